@@ -20,8 +20,8 @@ using engine::Ease;
 using engine::Tweens;
 
 REGISTER_COMPONENT(EventRankResultLabel, Component, labelText, rankNo, labelCanvasGroup, rankCanvasGroup)
-REGISTER_COMPONENT(EventRankResult, PopUpBase, curtainBtn, baseLabel, logo, labelParent, rankLabelPrefab,
-                   backLabel, backText, arrow1, arrow2, arrow3)
+REGISTER_COMPONENT(EventRankResult, PopUpBase, curtainBtn, baseLabel, logo, characters, labelParent,
+                   rankLabelPrefab, backLabel, backText, arrow1, arrow2, arrow3)
 
 namespace {
 
@@ -67,6 +67,18 @@ void EventRankResult::Init(const RankingInfo* eventRankInfo, const RankingInfo* 
         eventRankLabel = AddLabel(eventRankInfo, RankingType::Event);
     highScoreRankLabel = AddLabel(highScoreRankInfo, RankingType::HighScore);
     StartAnimation().Forget();
+    ShowCharacters(eventData.EventId).Forget();
+}
+
+Task<> EventRankResult::ShowCharacters(k7n::EventId id)
+{
+    const auto picture = co_await eventUtil->GetEventCharacterImage(id);
+    if (!picture || !characters)
+        co_return;
+    characters->SetSprite(picture);
+    characters->GetNode().SetActive(true);
+    Tweens::Fade(characters, 0, 0);
+    Tweens::Fade(characters, 1, Step).SetEase(Ease::OutSine);
 }
 
 EventRankResultLabel* EventRankResult::AddLabel(const RankingInfo* info, RankingType type)

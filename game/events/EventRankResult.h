@@ -51,13 +51,16 @@ public:
 
 private:
     Task<> StartAnimation();
+    Task<> ShowCharacters(k7n::EventId id);
     Task<> SetCloseLabel();
     Task<> SetArrows(CancellationToken token);
     EventRankResultLabel* AddLabel(const RankingInfo* info, RankingType type);
 
+    Inject<IEventUtil> eventUtil;
     Ref<MainButton> curtainBtn;
     Ref<engine::BoxGraphic> baseLabel;
     Ref<engine::Image> logo;
+    Ref<engine::Image> characters;
     Ref<engine::Node> labelParent;
     Ref<engine::Node> rankLabelPrefab;
     Ref<engine::CanvasGroup> backLabel;

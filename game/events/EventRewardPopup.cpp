@@ -4,6 +4,7 @@
 #include "client/ui/SimpleToggle.h"
 #include "client/ui/icons/HonorContent.h"
 #include "client/ui/icons/RewardIcons.h"
+#include "engine/draw/Image.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
 #include "engine/ui/ScrollView.h"
@@ -17,7 +18,7 @@ namespace k7n::Event {
 
 REGISTER_COMPONENT(EventRewardContent, Component, rankText1, rankText2, iconParent, iconContent)
 REGISTER_COMPONENT(EventRewardPopup, EventWindow, tabs, eventToggle, highScoreToggle, honorLabel,
-                   honorContent, scroll, contentParent, contentPrefab)
+                   honorContent, characters, scroll, contentParent, contentPrefab)
 
 void EventRewardContent::ShowData(std::int64_t startRank, std::int64_t endRank, PresentId presentId,
                                   const Delegate<void(CardData&)>& showCardDetail)
@@ -60,7 +61,17 @@ void EventRewardPopup::InitializePopUp(k7n::EventId id, Delegate<void(CardData&)
     }
     (hasPoints ? eventToggle : highScoreToggle)->SetIsOn(true);
     SetScroll(hasPoints ? RankingType::Event : RankingType::HighScore);
+    ShowCharacters().Forget();
     OpenWindow().Forget();
+}
+
+Task<> EventRewardPopup::ShowCharacters()
+{
+    const auto picture = co_await eventUtil->GetEventCharacterImage(eventId);
+    if (picture && characters) {
+        characters->SetSprite(picture);
+        characters->GetNode().SetActive(true);
+    }
 }
 
 void EventRewardPopup::SetScroll(RankingType type)

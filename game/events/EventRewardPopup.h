@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/frame/CardData.h"
+#include "client/frame/services/EventUtil.h"
 #include "game/events/EventPopUps.h"
 #include "schema/enums/System.h"
 
@@ -40,13 +41,16 @@ public:
 private:
     void SetScroll(RankingType type);
     void ShowHonor(RankingType type);
+    Task<> ShowCharacters();
 
     Inject<ITable> table;
+    Inject<IEventUtil> eventUtil;
     Ref<engine::Node> tabs;
     Ref<SimpleToggle> eventToggle;
     Ref<SimpleToggle> highScoreToggle;
     Ref<engine::Node> honorLabel;
     Ref<HonorContent> honorContent;
+    Ref<engine::Image> characters;
     Ref<engine::ScrollView> scroll;
     Ref<engine::Node> contentParent;
     Ref<engine::Node> contentPrefab;
