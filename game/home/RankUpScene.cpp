@@ -22,8 +22,9 @@
 
 namespace k7n::Rank {
 
-REGISTER_COMPONENT(RankUpWindow, PopUpBase, grownValues, oldRankText, currentRankText, followArea,
-                   staminaArea, oldMaxFollowText, currentMaxFollowText, oldStaminaText, currentStaminaText)
+REGISTER_COMPONENT(RankUpWindow, PopUpBase, frame, frames, grownValues, oldRankText, currentRankText,
+                   followArea, staminaArea, oldMaxFollowText, currentMaxFollowText, oldStaminaText,
+                   currentStaminaText)
 REGISTER_COMPONENT(RankMaxWindow, PopUpBase, okButton)
 REGISTER_COMPONENT(RankUpSceneView, View, popUpContainer)
 REGISTER_COMPONENT(RankUpSceneLifeTimeScope, MVPLifetimeScope)
@@ -67,6 +68,7 @@ void RankUpWindow::ShowTexts()
     };
     oldRankText->SetText(std::to_string(oldRank));
     currentRankText->SetText(std::to_string(rank));
+    frame->SetSprite(frames.at(rank % frames.size()));
     const std::uint32_t stamina = userData->ParamInfoUserTable->ParamInfo->NowStamina;
     const bool hasMoreFriends = followOf(oldRank) < followOf(rank);
     const bool hasMoreStamina = oldStamina < stamina;

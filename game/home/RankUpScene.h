@@ -45,6 +45,8 @@ private:
     Inject<ITable> table;
     Inject<IParamUtil> paramUtil;
     Inject<AudioManager> audio;
+    Ref<engine::Image> frame;
+    std::vector<Own<engine::Sprite>> frames; ///< The ranks have them by turns.
     Ref<engine::Label> oldRankText;
     Ref<engine::Label> currentRankText;
     Ref<engine::Node> grownValues;
