@@ -22,6 +22,7 @@ using engine::Rect;
 using engine::Vec2;
 
 REGISTER_COMPONENT(InSight, engine::Component, worth)
+REGISTER_COMPONENT(NoticesKeepOff)
 REGISTER_COMPONENT(NoticePlace, engine::Component, look, notices, rest)
 
 namespace {
@@ -184,10 +185,7 @@ void NoticePlace::LateUpdate()
     const bool isAnyThere =
         std::ranges::any_of(notices->Children(), [](const auto& child) { return child->IsActive(); });
     if (!isAnyThere || QuietMoment::IsNow()) {
-        look->SetAlpha(0);
-        look->SetBlocksRaycasts(false);
-        isShown = false;
-        start = now;
+        Hide();
         nextLook = now;
         return;
     }
@@ -195,34 +193,68 @@ void NoticePlace::LateUpdate()
     if (now < nextLook || scenes.empty())
         return;
     nextLook = now + Interval;
-    const Vec2 way = WayToFreePlace(*scenes.back());
-    const Vec2 place = GetNode().LocalPosition() + way;
+    const auto way = WayToFreePlace(*scenes.back());
+    if (!way) {
+        InAppNotification::Instance()->hasRoom = false;
+        Hide();
+        return;
+    }
+    const Vec2 place = GetNode().LocalPosition() + *way;
     if (isShown) { // It gives way when the player goes on to another screen.
-        if (way != Vec2{})
+        if (*way != Vec2{})
             engine::Tweens::LocalMove(&GetNode(), place, 0.15F).SetEase(engine::Ease::OutCubic);
         return;
     }
     GetNode().SetLocalPosition(place);
-    isShown = (now > start + ShortestWait && way == Vec2{}) || now > start + LongestWait;
+    isShown = (now > start + ShortestWait && *way == Vec2{}) || now > start + LongestWait;
     if (!isShown)
         return;
+    InAppNotification::Instance()->hasRoom = true;
     look->SetBlocksRaycasts(true);
     engine::Tweens::Fade(look, 1, 0.1F);
 }
 
+void NoticePlace::Hide()
+{
+    engine::Tweens::Kill(look);
+    look->SetAlpha(0);
+    look->SetBlocksRaycasts(false);
+    isShown = false;
+    start = engine::Loop::Get().UnscaledTime();
+}
+
 /// Once notices are seen, they stay where they are if they can.
-Vec2 NoticePlace::WayToFreePlace(const engine::Scene& screen) const
+std::optional<Vec2> NoticePlace::WayToFreePlace(const engine::Scene& screen) const
 {
     constexpr float Edge = 12;
     constexpr float Margin = 8; // To whatever else is shown.
+    constexpr float WindowCut = 100;
+    constexpr float RowCut = 1; // Whatever stands in it, a notice would seem to belong there.
     const Node& layer = *GetNode().Parent();
     const Rect here = RectIn(layer, *rest);
     const Rect room = Widened(layer.LocalRect(), -Edge);
     const Vec2 corner = {room.Right() - here.width, room.Top() - here.height};
     FreePlace place(layer, room, isShown ? here.Min() : corner,
                     {Widened({0, 0, here.width, here.height}, Margin)});
-    place.AddScreen(screen);
-    const Vec2 way = place.Find() - here.Min();
+    std::vector<Rect> windows;
+    for (const auto* window : ShownOn<NoticesKeepOff>(screen, layer)) {
+        windows.push_back(RectIn(layer, window->GetNode()));
+        place.Add(windows.back(), 0, WindowCut);
+    }
+    if (windows.empty()) { // Behind one, all is blurred.
+        place.AddScreen(screen);
+        for (const auto* box : ShownOn<engine::BoxGraphic>(screen, layer)) {
+            const Rect row = RectIn(layer, box->GetNode());
+            if (box->frameWidth > 0 && row.width > here.width && row.height < 2 * here.height)
+                place.Add(row, 0, RowCut);
+        }
+    }
+    const Vec2 found = place.Find();
+    const Rect there = {found.x, found.y, here.width, here.height};
+    if (std::ranges::any_of(windows,
+                            [&](const Rect& window) { return Area(there.Intersection(window)) > 0; }))
+        return {};
+    const Vec2 way = found - here.Min();
     return way.Length() < 1 ? Vec2{} : way;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Node.h"
 
+#include <optional>
 #include <vector>
 
 namespace engine {
@@ -22,11 +23,18 @@ class InSight : public engine::Component
     COMPONENT(InSight)
 
 public:
-    float worth = 40; ///< A sign may rather be hidden whole than a face: 0.5 is worth as much as a small word.
+    float worth =
+        40; ///< A sign may rather be hidden whole than a face: 0.5 is worth as much as a small word.
+};
+
+/// Marks a window, whose edge no notice may cross.
+class NoticesKeepOff : public engine::Component
+{
+    COMPONENT(NoticesKeepOff, engine::Component)
 };
 
 /// Brings notices in where they cover nothing that counts on the screen below, near its upper right corner if
-/// that can be. Moves the node in which they stand.
+/// that can be. Moves the node in which they stand. Beside the largest windows is no room: then they wait.
 class NoticePlace : public engine::Component, public engine::ILateUpdate
 {
     COMPONENT(NoticePlace)
@@ -35,7 +43,9 @@ public:
     void LateUpdate() override;
 
 private:
-    engine::Vec2 WayToFreePlace(const engine::Scene& screen) const;
+    void Hide();
+    /// None where they would lie on a window.
+    std::optional<engine::Vec2> WayToFreePlace(const engine::Scene& screen) const;
 
     engine::Ref<engine::CanvasGroup> look; ///< Invisible until the screen has come to rest.
     engine::Ref<engine::Node> notices;

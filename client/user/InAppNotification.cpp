@@ -66,7 +66,7 @@ engine::Task<> NotificationPop::Stay(int milliseconds)
 {
     for (double left = milliseconds / 1000.0; left > 0;) {
         co_await engine::NextFrame(DestroyToken());
-        if (!QuietMoment::IsNow())
+        if (!QuietMoment::IsNow() && InAppNotification::Instance()->hasRoom)
             left -= engine::Loop::Get().DeltaTime();
     }
 }

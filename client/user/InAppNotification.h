@@ -54,7 +54,7 @@ protected:
 private:
     void Init(int index);
     void Show(const NotificationInfo& info);
-    /// A quiet moment doesn't count: whoever couldn't read it then can do so afterwards.
+    /// While it is hidden, no time passes: whoever couldn't read it then can do so afterwards.
     engine::Task<> Stay(int milliseconds);
 
     engine::Ref<engine::CanvasGroup> canvasGroup;
@@ -100,7 +100,8 @@ public:
     void ForceClose();
     void DestroyAllPop();
 
-    int most = 3; ///< At the same time.
+    int most = 3;        ///< At the same time.
+    bool hasRoom = true; ///< Otherwise they are hidden until they can be seen again.
 
 private:
     struct Shown

@@ -1,4 +1,5 @@
 #include "client/frame/UtilStore.h"
+#include "client/models/FreePlace.h"
 #include "client/user/InAppNotification.h"
 #include "client/user/MissionViews.h"
 #include "engine/draw/Canvas.h"
@@ -204,6 +205,28 @@ TEST_F(NotificationsTest, TheyAreHiddenInAQuietMomentAndReadAfterwards)
     Wait(2.5);
     ASSERT_EQ(Pops().size(), 1u);
     EXPECT_TRUE(TextOfPop(0).starts_with("第2の"));
+}
+
+TEST_F(NotificationsTest, TheyCrossNoWindowAndWaitWhereItLeavesNoRoom)
+{
+    engine::Node* window = engine::Instantiate("window", Find("Canvas"));
+    const auto& look = *InAppNotification::Instance()->GetNode().Parent()->Get<engine::CanvasGroup>();
+    InAppNotification::Instance()->most = 1;
+    window->SetSize({1000, 690});
+    Banners().TestNotifications = {1};
+    Banners().SetShouldDisplayNotification(true);
+    Wait(2);
+    EXPECT_EQ(look.Alpha(), 1);
+    const engine::Node& layer = *Find("Frame");
+    EXPECT_GT(RectIn(layer, *Pops().at(0)).y, RectIn(layer, *window).Top());
+
+    window->SetSize({1200, 800});
+    Wait(8);
+    EXPECT_EQ(look.Alpha(), 0);
+    window->Destroy();
+    Wait(1.2);
+    ASSERT_EQ(Pops().size(), 1u);
+    EXPECT_EQ(look.Alpha(), 1);
 }
 
 TEST_F(NotificationsTest, MissionsAreMergedAndToldWhenTheyAreComplete)
