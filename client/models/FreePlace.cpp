@@ -245,7 +245,7 @@ std::optional<Vec2> NoticePlace::WayToFreePlace(const engine::Scene& screen) con
         place.AddScreen(screen);
         for (const auto* box : ShownOn<engine::BoxGraphic>(screen, layer)) {
             const Rect row = RectIn(layer, box->GetNode());
-            if (box->frameWidth > 0 && row.width > here.width && row.height < 2 * here.height)
+            if (box->frameWidth > 0 && row.width > here.width && row.height < 4 * here.height)
                 place.Add(row, 0, RowCut);
         }
     }
