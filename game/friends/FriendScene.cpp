@@ -6,8 +6,8 @@
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/models/SkeletalManager.h"
-#include "client/ui/FriendPopUpSSWindow.h"
 #include "client/ui/Sound.h"
+#include "client/ui/icons/FriendPopUpSSWindow.h"
 #include "client/user/ParamUtil.h"
 #include "engine/anim/Tween.h"
 #include "engine/ui/ScrollView.h"
@@ -122,7 +122,7 @@ void FriendSceneModel::Follow(const Info& info, bool isFollowing)
                  [this, info, isFollowing] {
                      OnChangeContentState(info);
                      CountFriends();
-                     OnShowPopUp(isFollowing ? FriendPopUpType::Follow : FriendPopUpType::UnFollow);
+                     OnShowPopUp(isFollowing ? FriendPopUpType::Follow : FriendPopUpType::UnFollow, info);
                  }),
         .failCallback =
             Bind(this, [this, info](std::optional<ErrorStatusCode>) { OnChangeContentState(info); })};
@@ -226,7 +226,7 @@ void FriendScenePresenter::BindToModel()
     model->OnSortFriendList = Bind(view, &FriendSceneView::UpdateList);
     model->OnChangeFriendCount = Bind(view, &FriendSceneView::ShowFriendCount);
     model->OnChangeContentState = Bind(view, &FriendSceneView::ChangeContentState);
-    model->OnShowPopUp = Bind(view, [view = view](FriendPopUpType type) { view->ShowPopUp(type, {}); });
+    model->OnShowPopUp = Bind(view, &FriendSceneView::ShowPopUp);
     model->OnShow = Bind(view, &FriendSceneView::Show);
     model->OnRefreshed = Bind(view, &FriendSceneView::EndRefresh);
 }

@@ -41,7 +41,7 @@ public:
     Delegate<void(std::vector<Info>, const FriendSceneDataPack&)> OnSortFriendList;
     Delegate<void(FriendState, std::size_t count, std::uint32_t most)> OnChangeFriendCount;
     Delegate<void(const Info&)> OnChangeContentState; ///< After a follow, whatever became of it.
-    Delegate<void(FriendPopUpType)> OnShowPopUp;
+    Delegate<void(FriendPopUpType, const Info&)> OnShowPopUp;
     Delegate<void()> OnShow;
     Delegate<void(bool isDone)> OnRefreshed;
 

@@ -5,8 +5,8 @@
 #include "client/frame/UtilText.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/net/Endpoints.h"
-#include "client/ui/FriendPopUpSSWindow.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/icons/FriendPopUpSSWindow.h"
 #include "client/user/UserData.h"
 #include "engine/scene/Scene.h"
 #include "game/friends/FriendScene.h"
@@ -185,7 +185,7 @@ void FriendPopupSceneModel::Follow(const Info& info, bool isFollowing)
                                                              OnShowPopUp(isFollowing
                                                                              ? FriendPopUpType::Follow
                                                                              : FriendPopUpType::UnFollow,
-                                                                         {}, isLast);
+                                                                         info, isLast);
                                                          }),
                                  .failCallback = Bind(this,
                                                       [this, info](std::optional<ErrorStatusCode>) {

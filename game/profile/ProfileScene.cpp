@@ -10,8 +10,8 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/BlackRibbon.h"
-#include "client/ui/FriendPopUpSSWindow.h"
 #include "client/ui/Sound.h"
+#include "client/ui/icons/FriendPopUpSSWindow.h"
 #include "client/user/UserData.h"
 #include "engine/core/Once.h"
 #include "schema/ITable.h"
@@ -337,7 +337,7 @@ void ProfileSceneView::ShowRelation()
 
 void ProfileSceneView::ShowResult(FriendPopUpType type)
 {
-    PopUpContainer->CreatePopup<Friend::FriendPopUpSSWindow>()->Init(type);
+    PopUpContainer->CreatePopup<Friend::FriendPopUpSSWindow>()->Init(type, friendInfo);
 }
 
 // The presenter

@@ -8,8 +8,8 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
-#include "client/ui/FriendPopUpSSWindow.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/icons/FriendPopUpSSWindow.h"
 #include "client/user/UserData.h"
 #include "engine/anim/Tween.h"
 #include "engine/draw/Canvas.h"
@@ -217,7 +217,8 @@ void SupportCardSelectSceneView::ShowFollow(Own<SupportCardData> card, bool isDo
     const bool isFollowed = status == FriendStatus::Follow || status == FriendStatus::MutualFollow;
     if (isDone)
         popUpContainer->CreatePopup<Friend::FriendPopUpSSWindow>()->Init(
-            isFollowed ? Friend::FriendPopUpType::Follow : Friend::FriendPopUpType::UnFollow);
+            isFollowed ? Friend::FriendPopUpType::Follow : Friend::FriendPopUpType::UnFollow,
+            card->FriendInfo);
 }
 
 void SupportCardSelectSceneView::OnBack(bool asksFirst)
