@@ -216,7 +216,8 @@ void NoticePlace::LateUpdate()
 
 void NoticePlace::Hide()
 {
-    engine::Tweens::Kill(look);
+    if (isShown)
+        engine::Tweens::Kill(look);
     look->SetAlpha(0);
     look->SetBlocksRaycasts(false);
     isShown = false;

@@ -23,8 +23,7 @@ class InSight : public engine::Component
     COMPONENT(InSight)
 
 public:
-    float worth =
-        40; ///< A sign may rather be hidden whole than a face: 0.5 is worth as much as a small word.
+    float worth = 40; ///< A sign may rather be hidden whole than a face: 0.5 is worth as much as a small word.
 };
 
 /// Marks a window, whose edge no notice may cross.
