@@ -5,6 +5,7 @@
 #include "client/frame/services/Spin.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/media/AudioManager.h"
+#include "client/net/RestartUtil.h"
 #include "client/ui/BlackRibbon.h"
 #include "client/ui/Curtains.h"
 #include "client/ui/HistoryBackButton.h"
@@ -47,6 +48,9 @@ Task<> SpinTopSceneModel::Start()
     if (std::exchange(pack.IsSetCurtainAnimationAtSelf, false))
         co_await gameManager->HideLoadingCurtain();
     Model::AfterBind();
+    // The login couldn't, if the mode alone was under maintenance then.
+    if (pack.IsSpinUnlockRank)
+        co_await restartUtil->ReportSpin();
 }
 
 void SpinTopSceneModel::OpenSpinSelectScene()

@@ -10,6 +10,7 @@ class Image;
 namespace k7n {
 class AudioManager;
 class IGameManager;
+class IRestartUtil;
 class HistoryBackButton;
 class ITutorialUtil;
 class MainButton;
@@ -35,6 +36,7 @@ private:
     Task<> Start();
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<IGameManager> gameManager;
+    Inject<IRestartUtil> restartUtil;
 };
 
 class SpinTopSceneView : public LobbyView

@@ -44,6 +44,20 @@ struct SpinLobby : SpinScreensTest
         WaitForScene("SpinSelectScene");
         Wait(1);
     }
+    /// As when the mode went into maintenance during the play.
+    void PlayUnreported()
+    {
+        const auto start = engine::New<SpinStartAPI>();
+        Send(start);
+        Spin::SpinIntermediateData play;
+        play.SpinUsualLotteryResult = start->outParam.SpinUsualLotteryResult;
+        for (const auto& turn : play.SpinUsualLotteryResult)
+            play.HitFilmSelectResultList.push_back(
+                SpinSelectResult{.FilmId = turn->SpinLotteryResults.at(0)->FilmId});
+        play.CurrentTurn = static_cast<int>(play.HitFilmSelectResultList.size()) + 1;
+        Util::SetObject(Spin::IntermediateDataKey, play);
+        sandbox.ForgetRequests();
+    }
     CostumeMiniId WornBy(std::uint32_t character)
     {
         return SpinCostumeOf(Player(), static_cast<CharacterId>(character));
@@ -238,21 +252,21 @@ TEST_F(SpinLobby, KeepsAPaidPlayFromTheFirstMomentOn)
         << "what if the app ends before the first turn?";
 }
 
-/// As when the mode went into maintenance during the play.
+TEST_F(SpinLobby, ReportsAPlayThatTheLoginCouldNotReport)
+{
+    Begin();
+    PlayUnreported();
+    Service<SceneLoaderManager>().OpenSpinTopSceneAtNotReturnHome().Forget();
+    WaitForScene("SpinTopScene", 30);
+    Wait(1);
+    EXPECT_EQ(sandbox.CountRequests("api/SpinClear"), 1);
+    EXPECT_EQ(Util::LoadString(Spin::IntermediateDataKey), "");
+}
+
 TEST_F(SpinLobby, ReportsAPlayThatCouldNotBeReportedBeforeTheNextOne)
 {
     OpenTeam();
-    const auto start = engine::New<SpinStartAPI>();
-    Send(start);
-    Spin::SpinIntermediateData play;
-    play.SpinUsualLotteryResult = start->outParam.SpinUsualLotteryResult;
-    for (const auto& turn : play.SpinUsualLotteryResult)
-        play.HitFilmSelectResultList.push_back(
-            SpinSelectResult{.FilmId = turn->SpinLotteryResults.at(0)->FilmId});
-    play.CurrentTurn = static_cast<int>(play.HitFilmSelectResultList.size()) + 1;
-    Util::SetObject(Spin::IntermediateDataKey, play);
-    sandbox.ForgetRequests();
-
+    PlayUnreported();
     sandbox.Fail("api/SpinClear", {.maintenance = ApiFunctionCode::Spin});
     Tap("SpinStartButton");
     WaitFor("SystemWindow");
