@@ -50,6 +50,7 @@ void StoryTeamSelectSceneModel::AfterBind()
 {
     const MstPuzzleStoryStage* stage = FindStage(*table, SectionOf(Stage()));
     leaderCharacterId = stage ? stage->CharacterId : CharacterId{};
+    KeepTeams();
     ShowTeam(Pack().TeamNo == 0 ? Util::LoadInt(LastTeamKey, 1) : Pack().TeamNo);
     Model::AfterBind();
 }
@@ -83,13 +84,20 @@ StoryTeams StoryTeamSelectSceneModel::ReadTeams() const
     return teams;
 }
 
-/// What the player has chosen stays when he leaves; the server learns of it with the next start.
-void StoryTeamSelectSceneModel::KeepTeam()
+/// Other screens see at once what the player has chosen.
+void StoryTeamSelectSceneModel::KeepTeams()
 {
     for (const auto& known : userData->UserTeamStoryTable->GetAllData()) {
-        if (known->TeamNo == Team().TeamNo)
-            *known = Team();
+        if (Draft().unsent.contains(known->TeamNo))
+            *known = *Teams()[static_cast<std::size_t>(known->TeamNo - 1)];
     }
+}
+
+void StoryTeamSelectSceneModel::TakeTeam()
+{
+    Draft().unsent.insert(Team().TeamNo);
+    KeepTeams();
+    OnTeamChanged();
 }
 
 void StoryTeamSelectSceneModel::ReceiveData(const std::any& data)
@@ -97,10 +105,9 @@ void StoryTeamSelectSceneModel::ReceiveData(const std::any& data)
     if (const auto* card = std::any_cast<CharacterCardId>(&data)) {
         SetSlots(Team(), PutCard(SlotsOf(Team()), static_cast<std::size_t>(Pack().PreSelectIndex), *card,
                                  [this](CharacterCardId id) { return CanLead(id); }));
-        KeepTeam();
-        OnTeamChanged();
+        TakeTeam();
     } else if (const auto* teamNo = std::any_cast<std::uint8_t>(&data)) {
-        Teams() = ReadTeams();
+        Draft() = {.teams = ReadTeams()}; // The other screen has saved them all.
         ShowTeam(*teamNo);
     }
 }
@@ -143,8 +150,7 @@ void StoryTeamSelectSceneModel::OpenTeamSelectManagementScene()
 void StoryTeamSelectSceneModel::SetRecommendParty()
 {
     stageUtil->SetRecommendParty(Team(), Stage());
-    KeepTeam();
-    OnTeamChanged();
+    TakeTeam();
 }
 
 /// The screen below offers them, and leads back with the same team.
@@ -155,22 +161,35 @@ void StoryTeamSelectSceneModel::ChooseSupportCard()
     Close();
 }
 
-void StoryTeamSelectSceneModel::Close()
+/// The story menu reads the teams from the server again.
+Task<> StoryTeamSelectSceneModel::Leave()
 {
-    LeaveScreen(HistoryManager::RefreshFrontScreen).Forget();
+    const engine::Once turn(isBusy);
+    if (!turn)
+        co_return;
+    const ApiOutcome outcome = co_await SendTeams();
+    // Teams that the server won't have hold nobody here.
+    if (outcome == ApiOutcome::Success || outcome == ApiOutcome::Refused)
+        co_await LeaveScreen(HistoryManager::RefreshFrontScreen);
 }
 
 // The start
 
-Task<bool> StoryTeamSelectSceneModel::TeamStorySet()
+Task<ApiOutcome> StoryTeamSelectSceneModel::SendTeams()
 {
-    const TeamStoryInfo& team = Team();
-    const ApiResult result =
-        co_await apiManager->Send(engine::New<TeamStorySetAPI>(TeamStorySetInParam{
-                                      team.TeamNo, team.TeamName, team.TeamLeader, team.TeamMember1,
-                                      team.TeamMember2, team.TeamMember3}),
-                                  {});
-    co_return static_cast<bool>(result);
+    while (!Draft().unsent.empty()) {
+        const std::uint8_t no = *Draft().unsent.begin();
+        const TeamStoryInfo& team = *Teams()[static_cast<std::size_t>(no - 1)];
+        const ApiResult result =
+            co_await apiManager->Send(engine::New<TeamStorySetAPI>(TeamStorySetInParam{
+                                          team.TeamNo, team.TeamName, team.TeamLeader, team.TeamMember1,
+                                          team.TeamMember2, team.TeamMember3}),
+                                      {});
+        if (!result)
+            co_return result.outcome;
+        Draft().unsent.erase(no);
+    }
+    co_return ApiOutcome::Success;
 }
 
 Task<bool> StoryTeamSelectSceneModel::PuzzleWithStoryStart()
@@ -192,10 +211,12 @@ Task<bool> StoryTeamSelectSceneModel::PuzzleWithStoryStart()
 /// Nothing goes before the server has said yes to everything.
 Task<> StoryTeamSelectSceneModel::PlayPuzzle()
 {
-    const engine::Once turn(isStarting);
+    const engine::Once turn(isBusy);
     if (!turn)
         co_return;
-    const bool isStarted = co_await TeamStorySet() && (Stage().HasRead || co_await PuzzleWithStoryStart());
+    Draft().unsent.insert(Team().TeamNo); // It plays, whatever the server knows of it.
+    const bool isStarted =
+        co_await SendTeams() == ApiOutcome::Success && (Stage().HasRead || co_await PuzzleWithStoryStart());
     if (!isStarted)
         co_return;
     PlaySE(CommonSE::BigDecision);

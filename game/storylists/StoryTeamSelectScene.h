@@ -11,6 +11,8 @@
 #include "client/user/TeamCards.h"
 #include "game/storylists/StoryTeamPages.h"
 
+#include <set>
+
 namespace k7n {
 class AudioManager;
 class IUserData;
@@ -19,6 +21,13 @@ class SceneLoaderManager;
 
 /// The last stop before the puzzle of a story: who plays it.
 namespace k7n::Story {
+
+/// What the player has put together.
+struct StoryTeamDraft
+{
+    StoryTeams teams; ///< Copies of his.
+    std::set<std::uint8_t> unsent;
+};
 
 class StoryTeamSelectSceneModel : public Model
 {
@@ -41,22 +50,24 @@ public:
     void SetRecommendParty();
     void ChooseSupportCard();
     void Start() { PlayPuzzle().Forget(); }
-    void Close();
+    void Close() { Leave().Forget(); }
 
 private:
     StoryTeamSelectSceneDataPack& Pack() { return sceneDataPack->GetData<StoryTeamSelectSceneDataPack>(); }
     StoryStageData& Stage() { return dynamic_cast<StoryStageData&>(*Pack().StageData); }
-    /// Copies of the player's.
-    StoryTeams& Teams()
+    StoryTeamDraft& Draft()
     {
-        return sceneDataPack->Kept<StoryTeams>([this] { return ReadTeams(); });
+        return sceneDataPack->Kept<StoryTeamDraft>([this] { return StoryTeamDraft{.teams = ReadTeams()}; });
     }
+    StoryTeams& Teams() { return Draft().teams; }
     TeamStoryInfo& Team() { return *Teams()[static_cast<std::size_t>(Pack().TeamNo - 1)]; }
     bool CanLead(CharacterCardId card) const;
     StoryTeams ReadTeams() const;
-    void KeepTeam();
+    void KeepTeams();
+    void TakeTeam();
     void ShowTeam(int teamNo);
-    Task<bool> TeamStorySet();
+    Task<> Leave();
+    Task<ApiOutcome> SendTeams();
     Task<bool> PuzzleWithStoryStart();
     Task<> PlayPuzzle();
     void RememberStory();
@@ -69,7 +80,7 @@ private:
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<AudioManager> audio;
     CharacterId leaderCharacterId{}; ///< Who has to lead; 0 for anybody.
-    bool isStarting = false;
+    bool isBusy = false;
 };
 
 class StoryTeamSelectSceneView : public PopUpBase

@@ -239,6 +239,8 @@ TEST_F(StoryListsTest, ATeamStaysAsThePlayerLeavesIt)
     Tap("Header/BackButton");
     WaitUntilGone("StoryTeamSelectScene");
     EXPECT_EQ(leader(), chosen);
+    Await(Service<IGameInfo>().Refresh({GameInfoCode::TeamStoryInfo})); // As the story menu does.
+    EXPECT_EQ(leader(), chosen);
 }
 
 /// Who trains a card on the way to his choice comes back to screens that were made anew.
