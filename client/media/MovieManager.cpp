@@ -9,6 +9,18 @@
 
 namespace k7n {
 
+namespace {
+
+/// Without a size, a movie fills its place, also when that changes.
+void Place(engine::Node& node, Vec2 size)
+{
+    if (size == Vec2())
+        node.SetAnchors({0, 0}, {1, 1});
+    node.SetSizeDelta(size);
+}
+
+} // namespace
+
 MovieManager::MovieManager(DownloadMovie downloadMovie, CreateButton createButton, GetVolume getVolume)
     : downloadMovie(std::move(downloadMovie)), createButton(std::move(createButton)),
       getVolume(std::move(getVolume))
@@ -34,10 +46,9 @@ MoviePlayer* MovieManager::CreateMoviePlayer(engine::Node& transform, Vec2 size,
     if (player.MoviesToPlay.empty())
         throw std::out_of_range("MoviesToPlay: 再生する動画を少なくても1本指定してください。");
     engine::Node& node = *transform.AddChild("MoviePlayer");
+    Place(node, size);
     auto* made = node.AddComponent<MoviePlayer>();
     made->SetUp(player.PlayerType, player.IsLoop);
-    if (size == Vec2())
-        size = transform.Size();
     for (int i = 0; i < static_cast<int>(player.MoviesToPlay.size()); ++i)
         made->AddMovieToPlay(CreateMovieContent(i, node, size, player));
     return made;
@@ -48,7 +59,7 @@ Own<MovieContent> MovieManager::CreateMovieContent(int index, engine::Node& tran
 {
     const MovieToPlay& movie = player.MoviesToPlay[static_cast<std::size_t>(index)];
     engine::Node& node = *transform.AddChild("MovieContent:" + std::to_string(index));
-    node.SetSizeDelta(sizeDelta);
+    Place(node, sizeDelta);
 
     const bool isSquare = player.AspectRatioOnErrorType == MovieAspectRatioOnErrorType::Square;
     auto* image = node.AddComponent<engine::Image>();
