@@ -119,7 +119,8 @@ void Campaign_BirthDaySceneModel::Tap()
 
 Task<> Campaign_BirthDaySceneModel::Save()
 {
-    if (std::exchange(isSaving, true))
+    const engine::Once turn(isSaving);
+    if (!turn)
         co_return;
     while (taps.HasFresh()) {
         const Received before = received;
@@ -132,7 +133,7 @@ Task<> Campaign_BirthDaySceneModel::Save()
         if (nextWords != 0 && taps.Saved() >= nextWords)
             OnNewWords(nextWords);
     }
-    isSaving = isWaiting = false;
+    isWaiting = false;
     ShowProgress();
 }
 

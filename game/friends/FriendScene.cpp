@@ -126,8 +126,9 @@ void FriendSceneModel::Follow(const Info& info, bool isFollowing)
                  }),
         .failCallback =
             Bind(this, [this, info](std::optional<ErrorStatusCode>) { OnChangeContentState(info); })};
-    isFollowing ? friendUtil->FriendFollowAPI(info, std::move(options))
-                : friendUtil->FriendUnFollowAPI(info, std::move(options));
+    (isFollowing ? friendUtil->FriendFollowAPI(info, std::move(options))
+                 : friendUtil->FriendUnFollowAPI(info, std::move(options)))
+        .Forget();
 }
 
 // The view

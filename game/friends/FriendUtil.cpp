@@ -59,32 +59,31 @@ Task<> FriendUtil::Send(Own<ApiCall> call, Options options, Delegate<void()> suc
 
 // The answer brings new records of everybody. The caller's own learns its state here.
 
-void FriendUtil::FriendFollowAPI(Info info, Options options)
+Task<> FriendUtil::FriendFollowAPI(Info info, Options options)
 {
-    Send(engine::New<k7n::FriendFollowAPI>(FriendFollowInParam{.FriendNo = info->FriendNo}),
-         std::move(options), Lasting([info] {
-             info->FriendStatus = info->FriendStatus == FriendStatus::Follower ? FriendStatus::MutualFollow
-                                                                               : FriendStatus::Follow;
-         }))
-        .Forget();
+    return Send(engine::New<k7n::FriendFollowAPI>(FriendFollowInParam{.FriendNo = info->FriendNo}),
+                std::move(options), Lasting([info] {
+                    info->FriendStatus = info->FriendStatus == FriendStatus::Follower
+                                             ? FriendStatus::MutualFollow
+                                             : FriendStatus::Follow;
+                }));
 }
 
-void FriendUtil::FriendUnFollowAPI(Info info, Options options)
+Task<> FriendUtil::FriendUnFollowAPI(Info info, Options options)
 {
-    Send(engine::New<k7n::FriendUnFollowAPI>(FriendUnFollowInParam{.FriendNo = info->FriendNo}),
-         std::move(options), Lasting([info] {
-             info->FriendStatus = info->FriendStatus == FriendStatus::MutualFollow ? FriendStatus::Follower
-                                                                                   : FriendStatus::Guest;
-         }))
-        .Forget();
+    return Send(engine::New<k7n::FriendUnFollowAPI>(FriendUnFollowInParam{.FriendNo = info->FriendNo}),
+                std::move(options), Lasting([info] {
+                    info->FriendStatus = info->FriendStatus == FriendStatus::MutualFollow
+                                             ? FriendStatus::Follower
+                                             : FriendStatus::Guest;
+                }));
 }
 
-void FriendUtil::FriendFollowerUnFollowAPI(std::string friendNo, Options options)
+Task<> FriendUtil::FriendFollowerUnFollowAPI(std::string friendNo, Options options)
 {
-    Send(engine::New<k7n::FriendFollowerUnFollowAPI>(
-             FriendFollowerUnFollowInParam{.FriendNo = std::move(friendNo)}),
-         std::move(options), {})
-        .Forget();
+    return Send(engine::New<k7n::FriendFollowerUnFollowAPI>(
+                    FriendFollowerUnFollowInParam{.FriendNo = std::move(friendNo)}),
+                std::move(options), {});
 }
 
 } // namespace k7n

@@ -13,9 +13,9 @@ class FriendUtil : public IFriendUtil
 public:
     std::vector<Info> GetFriends(Friend::FriendState state) override;
     bool IsFollowCountMax() override;
-    void FriendFollowAPI(Info info, Options options) override;
-    void FriendUnFollowAPI(Info info, Options options) override;
-    void FriendFollowerUnFollowAPI(std::string friendNo, Options options) override;
+    Task<> FriendFollowAPI(Info info, Options options) override;
+    Task<> FriendUnFollowAPI(Info info, Options options) override;
+    Task<> FriendFollowerUnFollowAPI(std::string friendNo, Options options) override;
 
 private:
     Task<> Send(Own<ApiCall> call, Options options, Delegate<void()> success);

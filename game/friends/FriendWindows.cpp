@@ -8,6 +8,7 @@
 #include "client/ui/MainButton.h"
 #include "client/ui/icons/FriendPopUpSSWindow.h"
 #include "client/user/UserData.h"
+#include "engine/core/Once.h"
 #include "engine/scene/Scene.h"
 #include "game/friends/FriendScene.h"
 #include "schema/messages/Profile.h"
@@ -162,40 +163,39 @@ void FriendPopupSceneModel::AfterBind()
 void FriendPopupSceneModel::Confirm()
 {
     const Info info = Pack().friendInfoList.front();
-    if (Pack().popUpType != FriendPopUpType::FollowerUnfollowConfirmation)
-        return Follow(info, true);
-    if (std::exchange(isAsking, true))
-        return;
-    friendUtil->FriendFollowerUnFollowAPI(
-        info->FriendNo,
-        {.successCallback =
-             Bind(this, [this, info] { OnShowPopUp(FriendPopUpType::FollowerUnfollow, info, true); }),
-         .failCallback = Bind(this, [this](std::optional<ErrorStatusCode>) { isAsking = false; })});
+    const bool isRemoval = Pack().popUpType == FriendPopUpType::FollowerUnfollowConfirmation;
+    (isRemoval ? Remove(info) : Change(info, true)).Forget();
 }
 
-void FriendPopupSceneModel::Follow(const Info& info, bool isFollowing)
+Task<> FriendPopupSceneModel::Remove(Info info)
 {
-    if (std::exchange(isAsking, true))
-        return;
+    const engine::Once turn(isAsking);
+    if (!turn)
+        co_return;
+    co_await friendUtil->FriendFollowerUnFollowAPI(
+        info->FriendNo, {.successCallback = Bind(this, [this, info] {
+                             OnShowPopUp(FriendPopUpType::FollowerUnfollow, info, true);
+                         })});
+}
+
+Task<> FriendPopupSceneModel::Change(Info info, bool isFollowing)
+{
+    const engine::Once turn(isAsking);
+    if (!turn)
+        co_return;
     const bool isLast = Pack().popUpType == FriendPopUpType::FollowConfirmation;
     IFriendUtil::Options options{.successCallback = Bind(this,
                                                          [this, info, isFollowing, isLast] {
-                                                             isAsking = false;
-                                                             OnRefresh(info);
                                                              OnShowPopUp(isFollowing
                                                                              ? FriendPopUpType::Follow
                                                                              : FriendPopUpType::UnFollow,
                                                                          info, isLast);
                                                          }),
-                                 .failCallback = Bind(this,
-                                                      [this, info](std::optional<ErrorStatusCode>) {
-                                                          isAsking = false;
-                                                          OnRefresh(info);
-                                                      }),
                                  // The play that led here may have begun yesterday.
                                  .postWithoutDateChangeCheck = Pack().openType == FriendOpenType::Puzzle};
-    isFollowing ? friendUtil->FriendFollowAPI(info, std::move(options))
-                : friendUtil->FriendUnFollowAPI(info, std::move(options));
+    co_await (isFollowing ? friendUtil->FriendFollowAPI(info, std::move(options))
+                          : friendUtil->FriendUnFollowAPI(info, std::move(options)));
+    OnRefresh(info);
 }
 
 void FriendPopupSceneModel::ShowProfile(const Info& info)

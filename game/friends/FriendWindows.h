@@ -151,9 +151,11 @@ public:
     void AfterBind() override;
     void Confirm();
     void ShowProfile(const Info& info);
-    void Follow(const Info& info, bool isFollowing);
+    void Follow(const Info& info, bool isFollowing) { Change(info, isFollowing).Forget(); }
 
 private:
+    Task<> Remove(Info info);
+    Task<> Change(Info info, bool isFollowing);
     FriendPopupSceneDataPack& Pack() { return sceneDataPack->GetData<FriendPopupSceneDataPack>(); }
     Inject<IFriendUtil> friendUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;

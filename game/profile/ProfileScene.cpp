@@ -147,18 +147,25 @@ Task<> ProfileSceneModel::SupportCardSetAPI(CardAttributeCode attribute, Charact
 
 void ProfileSceneModel::FriendFollowAPI()
 {
-    friendUtil->FriendFollowAPI(Pack().FriendInfo, {.successCallback = Bind(this, [this] {
-                                                        ShowRelation();
-                                                        ShowResult(FriendPopUpType::Follow);
-                                                    })});
+    friendUtil
+        ->FriendFollowAPI(Pack().FriendInfo, {.successCallback = Bind(this,
+                                                                      [this] {
+                                                                          ShowRelation();
+                                                                          ShowResult(FriendPopUpType::Follow);
+                                                                      })})
+        .Forget();
 }
 
 void ProfileSceneModel::FriendUnFollowAPI()
 {
-    friendUtil->FriendUnFollowAPI(Pack().FriendInfo, {.successCallback = Bind(this, [this] {
-                                                          ShowRelation();
-                                                          ShowResult(FriendPopUpType::UnFollow);
-                                                      })});
+    friendUtil
+        ->FriendUnFollowAPI(Pack().FriendInfo,
+                            {.successCallback = Bind(this,
+                                                     [this] {
+                                                         ShowRelation();
+                                                         ShowResult(FriendPopUpType::UnFollow);
+                                                     })})
+        .Forget();
 }
 
 void ProfileSceneModel::LoadUnFollowerConfirmScene()

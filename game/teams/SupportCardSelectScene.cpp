@@ -134,8 +134,9 @@ void SupportCardSelectSceneModel::Follow(Own<SupportCardData> card, bool isFollo
     options.successCallback = Bind(this, [this, card] { OnFollowEnd(card, true); });
     options.failCallback =
         Bind(this, [this, card](std::optional<ErrorStatusCode>) { OnFollowEnd(card, false); });
-    isFollowing ? friendUtil->FriendFollowAPI(card->FriendInfo, std::move(options))
-                : friendUtil->FriendUnFollowAPI(card->FriendInfo, std::move(options));
+    (isFollowing ? friendUtil->FriendFollowAPI(card->FriendInfo, std::move(options))
+                 : friendUtil->FriendUnFollowAPI(card->FriendInfo, std::move(options)))
+        .Forget();
 }
 
 void SupportCardSelectSceneModel::Close()

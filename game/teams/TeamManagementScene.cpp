@@ -11,6 +11,7 @@
 #include "client/ui/TouchBlock.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "engine/core/Once.h"
 #include "engine/draw/Canvas.h"
 #include "engine/text/Label.h"
 #include "game/teams/TeamPopUps.h"
@@ -120,13 +121,18 @@ Task<bool> TeamSelectManagementSceneModel::Save(const TeamSelectData& team)
     co_return isSaved;
 }
 
-Task<> TeamSelectManagementSceneModel::SaveTeams(TeamSet teams, Delegate<void(bool)> done)
+/// Teams that can't be saved keep the player here, with all that he has done.
+Task<> TeamSelectManagementSceneModel::SaveTeams(TeamSet teams)
 {
+    const engine::Once turn(isSaving);
+    if (!turn)
+        co_return;
     const TouchBlock::Hold hold;
-    bool isSaved = true;
-    for (std::size_t i = 0; isSaved && i < teams.size(); ++i)
-        isSaved = co_await Save(*teams[i]);
-    done(isSaved);
+    for (const auto& team : teams) {
+        if (!co_await Save(*team))
+            co_return;
+    }
+    OnSaved();
 }
 
 // The view
@@ -236,18 +242,10 @@ void TeamSelectManagementSceneView::OpenChangeNamePopUp(TeamSelectData& team)
         }));
 }
 
-/// Teams that can't be saved keep the player here, with all that he has done.
 void TeamSelectManagementSceneView::Close()
 {
-    if (IsLeaving() || std::exchange(isSaving, true))
-        return;
-    SaveTeams(Edits().teams, Bind(this,
-                                  [this](bool isSaved) {
-                                      isSaving = false;
-                                      if (isSaved)
-                                          Return();
-                                  }))
-        .Forget();
+    if (!IsLeaving())
+        SaveTeams(Edits().teams).Forget();
 }
 
 void TeamSelectManagementSceneView::Return()
@@ -263,6 +261,7 @@ void TeamSelectManagementScenePresenter::BindToModel()
 {
     model->ShowTeams = Bind(view, &TeamSelectManagementSceneView::ShowTeams);
     model->ChangeCard = Bind(view, &TeamSelectManagementSceneView::ChangeCard);
+    model->OnSaved = Bind(view, &TeamSelectManagementSceneView::Return);
 }
 
 void TeamSelectManagementScenePresenter::BindToView()

@@ -119,6 +119,7 @@ class TeamSelectManagementSceneModel : public Model
 public:
     Delegate<void(EventId)> ShowTeams;
     Delegate<void(CharacterCardId)> ChangeCard;
+    Delegate<void()> OnSaved;
 
     void Initialize() override {}
     void AfterBind() override;
@@ -126,8 +127,7 @@ public:
 
     void OpenCardSelectorScene(CharacterCardId pre, int index, const TeamSlots& members);
     void OpenCardDetailsScene(CardData& card);
-    /// `done` tells whether all teams are saved.
-    Task<> SaveTeams(TeamSet teams, Delegate<void(bool)> done);
+    Task<> SaveTeams(TeamSet teams);
 
 private:
     TeamSelectManagementSceneDataPack& Pack()
@@ -142,6 +142,7 @@ private:
     Inject<IUserData> userData;
     Inject<IApiManager> apiManager;
     Inject<SceneLoaderManager> sceneLoaderManager;
+    bool isSaving = false;
 };
 
 class TeamSelectManagementSceneView : public PopUpBase
@@ -151,7 +152,7 @@ class TeamSelectManagementSceneView : public PopUpBase
 public:
     Delegate<void(CharacterCardId, int, const TeamSlots&)> OpenCardSelector;
     Delegate<void(CardData&)> OpenCardDetails;
-    Delegate<Task<>(TeamSet, Delegate<void(bool)>)> SaveTeams;
+    Delegate<Task<>(TeamSet)> SaveTeams;
 
     void Initialize() override;
     void AfterBind() override;
@@ -159,6 +160,7 @@ public:
 
     void ShowTeams(EventId event);
     void ChangeCard(CharacterCardId chosen);
+    void Return();
 
 private:
     TeamSelectManagementSceneDataPack& Pack()
@@ -172,7 +174,6 @@ private:
     void CombinationBtn_OnClick(const std::vector<CombinationContentData>& combinations);
     void OpenChangeNamePopUp(TeamSelectData& team);
     void Close();
-    void Return();
 
     Inject<ITable> table;
     Inject<IStageUtil> stageUtil;
@@ -183,8 +184,6 @@ private:
     Ref<TeamSelectContentLoop> teamSelectContentLoop;
     Ref<LabelReturnButton> labelReturnButton;
     Ref<Home::HomeInfoBar> homeInfoBar;
-
-    bool isSaving = false;
 };
 
 class TeamSelectManagementScenePresenter

@@ -90,11 +90,9 @@ void TeamSelectNameChangePopUp::OkBtn_OnClick()
 
 void TeamSelectNotAvailableSkill::Init(const ICardUtil::Cards& cards,
                                        const IStageUtil::SkillAvailableList& isAvailable,
-                                       Delegate<void()> start, Delegate<void()> cancel,
-                                       Delegate<void(CardData&)> showCardDetail)
+                                       Delegate<void()> start, Delegate<void(CardData&)> showCardDetail)
 {
-    closeAction = std::move(cancel);
-    closeBtn->OnClick.Set(Bind(this, [this] { Leave(closeAction).Forget(); }));
+    closeBtn->OnClick.Set(Bind(this, [this] { Leave().Forget(); }));
     startBtn->OnClick.Set(Bind(this, [this, start] { Leave(start).Forget(); }));
     for (std::size_t i = 0; i < cards.size(); ++i) {
         if (isAvailable[i] || !cards[i] || cards[i]->CharacterCardId == CharacterCardId{})

@@ -74,14 +74,13 @@ class TeamSelectNotAvailableSkill : public PopUpBase
 
 public:
     void Init(const ICardUtil::Cards& cards, const IStageUtil::SkillAvailableList& isAvailable,
-              Delegate<void()> start, Delegate<void()> cancel, Delegate<void(CardData&)> showCardDetail);
-    void CurtainCallBack() override { Leave(closeAction).Forget(); }
+              Delegate<void()> start, Delegate<void(CardData&)> showCardDetail);
+    void CurtainCallBack() override { Leave().Forget(); }
 
 private:
     Ref<CardContent> card;
     Ref<MainButton> closeBtn;
     Ref<MainButton> startBtn;
-    Delegate<void()> closeAction;
 };
 
 } // namespace k7n::TeamSetting

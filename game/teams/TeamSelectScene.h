@@ -65,18 +65,15 @@ public:
     Delegate<void(const Teams&)> RefreshTeamPuzzleInfoList;
     Delegate<void(CharacterCardId)> SetNewCharacterCardId;
     Delegate<void(const PuzzleSkipOutParam&)> OnShowSkipResult;
+    Delegate<void()> OnLeaveForPlay;
 
     void Initialize() override {}
     void AfterBind() override;
     void ReceiveData(const std::any& data) override;
 
-    /// Saves the team and asks for the play; then `answer` tells whether the server has agreed.
-    Task<> RequestPlay(PlayChoice choice, Delegate<void(bool)> answer);
-    /// Leaves for the puzzle.
-    void BeginPlay(const PlayChoice& choice);
-
-    /// `done` comes when all is over, whatever the server has said.
-    Task<> PuzzleSkip(std::uint32_t count, engine::Shared<TeamPuzzleInfo> team, Delegate<void()> done);
+    /// Only when the server agrees does anything change.
+    Task<> StartPlay(PlayChoice choice);
+    Task<> PuzzleSkip(std::uint32_t count, engine::Shared<TeamPuzzleInfo> team);
     void ResetSkipTeam();
 
     void OpenCardSelectorScene(CharacterCardId pre, int index, const TeamSlots& members);
@@ -90,6 +87,8 @@ private:
     TeamSelectSceneDataPack& Pack() { return sceneDataPack->GetData<TeamSelectSceneDataPack>(); }
     Task<bool> TeamPuzzleSetAPI(const TeamPuzzleInfo& team);
     Task<bool> PuzzleStartAPI(const PlayChoice& choice);
+    Task<bool> RequestPlay(const PlayChoice& choice);
+    Task<> LeaveForPuzzle(const PlayChoice& choice);
     Task<> Skip(std::uint32_t count, const TeamPuzzleInfo& team);
     Teams TeamsOfMap() const;
     void SaveSelection();
@@ -105,6 +104,7 @@ private:
     Inject<IStoryUtil> storyUtil;
     Inject<IResultUtil> resultUtil;
     Inject<IMissionUtil> missionUtil;
+    Inject<ITutorialUtil> tutorialUtil;
     Inject<ISceneLoader> sceneLoader;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<AudioManager> audio;
@@ -112,6 +112,7 @@ private:
     TeamSelection selection;
     Own<PuzzleStageData> stageData;
     CharacterId characterId{}; ///< Whose map it is; 0 for those of events.
+    bool isStarting = false;
 };
 
 class TeamSelectSceneView : public PopUpBase
@@ -119,9 +120,8 @@ class TeamSelectSceneView : public PopUpBase
     COMPONENT(TeamSelectSceneView)
 
 public:
-    Delegate<Task<>(PlayChoice, Delegate<void(bool)>)> RequestPlay;
-    Delegate<void(const PlayChoice&)> BeginPlay;
-    Delegate<Task<>(std::uint32_t, engine::Shared<TeamPuzzleInfo>, Delegate<void()>)> OnPuzzleSkip;
+    Delegate<Task<>(PlayChoice)> OnStart;
+    Delegate<Task<>(std::uint32_t, engine::Shared<TeamPuzzleInfo>)> OnPuzzleSkip;
     Delegate<void()> OnResetSkipTeam;
     Delegate<void(CharacterCardId, int, const TeamSlots&)> OpenCardSelector;
     Delegate<void(CardData&)> OpenCardDetails;
@@ -140,6 +140,7 @@ public:
     void RefreshTeamDataList(const TeamSelectSceneModel::Teams& teams);
     void SetNewCharacterCardId(CharacterCardId id);
     void ShowSkipResult(const PuzzleSkipOutParam& result);
+    void LeaveForPlay();
 
 private:
     TeamSelectSceneDataPack& Pack() { return sceneDataPack->GetData<TeamSelectSceneDataPack>(); }
@@ -173,9 +174,7 @@ private:
     void GimmickViewBtn_OnClick();
 
     void StartBtn_OnClick();
-    /// Only when the server agrees does anything change.
     void StartPlay();
-    void LeaveForPlay(const PlayChoice& choice);
     void SkipBtn_OnClick();
     void SkipPuzzle(std::uint32_t count);
     void ShowRankResult(int page, engine::Shared<ParamInfo> param);
@@ -222,7 +221,6 @@ private:
     const MstPuzzleStage* puzzleStageMst = nullptr;
     std::vector<Own<TeamSelectTopData>> teamDataList;
     bool isPuzzleClear = false;
-    bool isStarting = false;
 };
 
 class TeamSelectScenePresenter : public Presenter<TeamSelectSceneView, TeamSelectSceneModel>

@@ -6,6 +6,7 @@
 #include "client/frame/screens/WayToPuzzle.h"
 #include "client/frame/services/Missions.h"
 #include "client/frame/services/Stories.h"
+#include "client/frame/services/TutorialUtil.h"
 #include "client/media/AudioManager.h"
 #include "client/net/Endpoints.h"
 #include "client/ui/Sound.h"
@@ -14,6 +15,7 @@
 #include "client/user/ResultUtil.h"
 #include "client/user/UserData.h"
 #include "client/user/UserTables.h"
+#include "engine/core/Once.h"
 #include "game/teams/TeamSelectScene.h"
 #include "schema/ITable.h"
 #include "schema/master/Cards.h"
@@ -101,14 +103,25 @@ Task<bool> TeamSelectSceneModel::PuzzleStartAPI(const PlayChoice& choice)
     co_return static_cast<bool>(co_await apiManager->Send(call, {}));
 }
 
-Task<> TeamSelectSceneModel::RequestPlay(PlayChoice choice, Delegate<void(bool)> answer)
+Task<bool> TeamSelectSceneModel::RequestPlay(const PlayChoice& choice)
 {
+    // The guided play costs nothing, and the server knows nothing of it.
+    if (!tutorialUtil->HasSecondPuzzleTutorialClear())
+        co_return true;
     const TouchBlock::Hold hold;
-    const bool isSaved = co_await TeamPuzzleSetAPI(*choice.team);
-    answer(isSaved && co_await PuzzleStartAPI(choice));
+    co_return co_await TeamPuzzleSetAPI(*choice.team) && co_await PuzzleStartAPI(choice);
 }
 
-void TeamSelectSceneModel::BeginPlay(const PlayChoice& choice)
+Task<> TeamSelectSceneModel::StartPlay(PlayChoice choice)
+{
+    const engine::Once turn(isStarting);
+    if (!turn || !co_await RequestPlay(choice))
+        co_return;
+    OnLeaveForPlay();
+    co_await LeaveForPuzzle(choice);
+}
+
+Task<> TeamSelectSceneModel::LeaveForPuzzle(const PlayChoice& choice)
 {
     userData->InAppNotificationTable->SetShouldDisplayNotification(false);
     audio->StopBGM(0);
@@ -136,7 +149,7 @@ void TeamSelectSceneModel::BeginPlay(const PlayChoice& choice)
     pack.stageData = Pack().StageData;
     if (auto* stages = SceneLoader::Instance->FindScreen<PuzzleMap::IPuzzleMapStageScenePresenter>())
         stages->OnPlayPuzzle();
-    LeaveTeamForPuzzle("TeamSelectScene", std::move(pack)).Forget();
+    return LeaveTeamForPuzzle("TeamSelectScene", std::move(pack));
 }
 
 // Skipping
@@ -160,13 +173,14 @@ void TeamSelectSceneModel::RememberTeam(const TeamPuzzleInfo& team)
     }
 }
 
-Task<> TeamSelectSceneModel::PuzzleSkip(std::uint32_t count, engine::Shared<TeamPuzzleInfo> team,
-                                        Delegate<void()> done)
+Task<> TeamSelectSceneModel::PuzzleSkip(std::uint32_t count, engine::Shared<TeamPuzzleInfo> team)
 {
+    const engine::Once turn(isStarting);
+    if (!turn)
+        co_return;
     const TouchBlock::Hold hold;
     if (co_await TeamPuzzleSetAPI(*team))
         co_await Skip(count, *team);
-    done();
 }
 
 Task<> TeamSelectSceneModel::Skip(std::uint32_t count, const TeamPuzzleInfo& team)

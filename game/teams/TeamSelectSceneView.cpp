@@ -331,7 +331,7 @@ void TeamSelectSceneView::SetCards(TeamPuzzleInfo& team, const TeamSlots& slots)
 
 void TeamSelectSceneView::Card_OnClick(int slot, CardData& card)
 {
-    if (isStarting || !Current())
+    if (!Current())
         return;
     MakeRoom(Bind(this, [this, slot, id = card.CharacterCardId] {
         Pack().PreSelectIndex = slot;
@@ -392,7 +392,7 @@ void TeamSelectSceneView::SumParamDetailsBtn_OnClick()
 void TeamSelectSceneView::RecommendBtn_OnClick()
 {
     TeamSelectTopData* current = Current();
-    if (!current || isStarting)
+    if (!current)
         return;
     TeamPuzzleInfo& team = *current->teamPuzzleInfo;
     stageUtil->SetRecommendParty(team, *puzzleStageData);
@@ -434,18 +434,17 @@ void TeamSelectSceneView::GimmickViewBtn_OnClick()
 void TeamSelectSceneView::StartBtn_OnClick()
 {
     const TeamSelectTopData* current = Current();
-    if (isStarting || IsLeaving() || !current)
+    if (IsLeaving() || !current)
         return;
     if (puzzleStageMst->EventId == EventId{} && !Cost().Covers(Draft().boost)) {
         OpenStaminaRecoveryScene();
         return;
     }
-    isStarting = true;
     if (tutorialUtil->HasSecondPuzzleTutorialClear() &&
         std::ranges::count(current->IsSkillAvailableList, false) > 0) {
         popUpContainer->CreatePopup<TeamSelectNotAvailableSkill>()->Init(
             current->Cards(), current->IsSkillAvailableList, Bind(this, [this] { StartPlay(); }),
-            Bind(this, [this] { isStarting = false; }), Bind(this, &TeamSelectSceneView::Card_OnLongClick));
+            Bind(this, &TeamSelectSceneView::Card_OnLongClick));
         return;
     }
     StartPlay();
@@ -456,30 +455,23 @@ void TeamSelectSceneView::StartPlay()
     PlayChoice choice{.team = Current()->teamPuzzleInfo, .boost = Draft().boost};
     for (std::size_t i = 0; i < choice.items.size(); ++i)
         choice.items[i] = useItemData[i]->IsOn();
-    const Delegate<void(bool)> answer = Bind(this, [this, choice](bool hasAgreed) {
-        isStarting = hasAgreed;
-        if (hasAgreed)
-            LeaveForPlay(choice);
-    });
-    // The guided play costs nothing, and the server knows nothing of it.
-    tutorialUtil->HasSecondPuzzleTutorialClear() ? RequestPlay(choice, answer).Forget() : answer(true);
+    OnStart(std::move(choice)).Forget();
 }
 
-void TeamSelectSceneView::LeaveForPlay(const PlayChoice& choice)
+void TeamSelectSceneView::LeaveForPlay()
 {
     PlaySE(CommonSE::BigDecision);
     Util::SaveInt(BoostKey(*puzzleStageMst), static_cast<int>(Draft().boost));
     for (const auto& item : useItemData)
         item->SaveBoostItem();
     RootCloseWindow().Forget();
-    BeginPlay(choice);
 }
 
 // Skipping
 
 void TeamSelectSceneView::SkipBtn_OnClick()
 {
-    if (isStarting || IsLeaving())
+    if (IsLeaving())
         return;
     if (!isPuzzleClear) {
         popUpContainer->CreatePopup<BlackRibbon>()->Init(BlackRibbonTextCode::PuzzleNotClear);
@@ -502,10 +494,10 @@ void TeamSelectSceneView::SkipBtn_OnClick()
 void TeamSelectSceneView::SkipPuzzle(std::uint32_t count)
 {
     const TeamSelectTopData* current = Current();
-    if (!current || std::exchange(isStarting, true))
+    if (!current)
         return;
     paramUtil->CacheRank();
-    OnPuzzleSkip(count, current->teamPuzzleInfo, Bind(this, [this] { isStarting = false; })).Forget();
+    OnPuzzleSkip(count, current->teamPuzzleInfo).Forget();
 }
 
 void TeamSelectSceneView::ShowSkipResult(const PuzzleSkipOutParam& result)
@@ -548,8 +540,7 @@ void TeamSelectSceneView::EndSkip()
 
 void TeamSelectSceneView::Close()
 {
-    if (!isStarting)
-        Leave(HistoryManager::RefreshFrontScreen).Forget();
+    Leave(HistoryManager::RefreshFrontScreen).Forget();
 }
 
 // Connecting
@@ -562,13 +553,13 @@ void TeamSelectScenePresenter::BindToModel()
     model->RefreshTeamPuzzleInfoList = Bind(view, &TeamSelectSceneView::RefreshTeamDataList);
     model->SetNewCharacterCardId = Bind(view, &TeamSelectSceneView::SetNewCharacterCardId);
     model->OnShowSkipResult = Bind(view, &TeamSelectSceneView::ShowSkipResult);
+    model->OnLeaveForPlay = Bind(view, &TeamSelectSceneView::LeaveForPlay);
 }
 
 void TeamSelectScenePresenter::BindToView()
 {
     using M = TeamSelectSceneModel;
-    view->RequestPlay = Bind(model, &M::RequestPlay);
-    view->BeginPlay = Bind(model, &M::BeginPlay);
+    view->OnStart = Bind(model, &M::StartPlay);
     view->OnPuzzleSkip = Bind(model, &M::PuzzleSkip);
     view->OnResetSkipTeam = Bind(model, &M::ResetSkipTeam);
     view->OpenCardSelector = Bind(model, &M::OpenCardSelectorScene);

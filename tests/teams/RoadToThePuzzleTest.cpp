@@ -494,19 +494,18 @@ TEST_F(TeamsTest, SkillsWithoutUseAreToldBeforeThePlay)
             cards.push_back(engine::New<CardData>(CharacterCardId{id}));
         Get<PopUpContainer>("TeamSelectScene")
             .CreatePopup<TeamSetting::TeamSelectNotAvailableSkill>()
-            ->Init(cards, {true, false, false, true, false}, Lasting([&] { answers += 10; }),
-                   Lasting([&] { ++answers; }), {});
+            ->Init(cards, {true, false, false, true, false}, Lasting([&] { ++answers; }), {});
         Wait(1);
     };
     ask();
     Screenshot("skills");
     Tap(WithText("閉じる"));
     Wait(1);
-    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(answers, 0);
     ask();
     Tap(WithText("このまま始める"));
     Wait(1);
-    EXPECT_EQ(answers, 11);
+    EXPECT_EQ(answers, 1);
 }
 
 TEST_F(TeamsTest, ANewPlayerIsLedToTheFirstPlay)

@@ -27,10 +27,10 @@ public:
         bool ignoreErrorPopUp = false;
         bool postWithoutDateChangeCheck = false;
     };
-    virtual void FriendFollowAPI(Info, Options) = 0;
-    virtual void FriendUnFollowAPI(Info, Options) = 0;
+    virtual Task<> FriendFollowAPI(Info, Options) = 0;
+    virtual Task<> FriendUnFollowAPI(Info, Options) = 0;
     /// Makes somebody follow the player no longer.
-    virtual void FriendFollowerUnFollowAPI(std::string friendNo, Options) = 0;
+    virtual Task<> FriendFollowerUnFollowAPI(std::string friendNo, Options) = 0;
 };
 
 } // namespace k7n
