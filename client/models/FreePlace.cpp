@@ -2,6 +2,7 @@
 
 #include "client/models/PuppetController.h"
 #include "client/ui/MainButton.h"
+#include "client/ui/PopUpFrame.h"
 #include "client/user/InAppNotification.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
@@ -22,7 +23,6 @@ using engine::Rect;
 using engine::Vec2;
 
 REGISTER_COMPONENT(InSight, engine::Component, worth)
-REGISTER_COMPONENT(NoticesKeepOff)
 REGISTER_COMPONENT(NoticePlace, engine::Component, look, notices, rest)
 
 namespace {

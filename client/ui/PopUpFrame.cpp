@@ -11,6 +11,7 @@ using engine::Canvas;
 using engine::Node;
 
 REGISTER_COMPONENT(PopUpFrame, Component, popUpCamera, canvasBase)
+REGISTER_COMPONENT(NoticesKeepOff)
 
 namespace {
 

@@ -50,4 +50,10 @@ private:
     Ref<engine::Canvas> canvas;
 };
 
+/// Marks a window, whose edge no notice may cross.
+class NoticesKeepOff : public engine::Component
+{
+    COMPONENT(NoticesKeepOff, engine::Component)
+};
+
 } // namespace k7n
