@@ -72,14 +72,14 @@ public:
     template <class T, class F = std::nullptr_t>
     T& Kept(F first = {})
     {
-        const auto [at, isNew] = kept.try_emplace(typeid(T));
-        if (isNew) {
+        std::any& at = kept[typeid(T)];
+        if (!at.has_value()) { // Also when `first` has thrown the last time.
             if constexpr (std::is_null_pointer_v<F>)
-                at->second = T{};
+                at = T{};
             else
-                at->second = T(first());
+                at = T(first());
         }
-        return *std::any_cast<T>(&at->second);
+        return *std::any_cast<T>(&at);
     }
     /// For the screen when it is made anew: all but its signals.
     Own<SceneDataPack> ForReturn() const;

@@ -140,6 +140,16 @@ TEST_F(NavigationTest, ReturnRebuildsTheScreensBelowWithTheirArguments)
     EXPECT_EQ(OpenScenes(), (Names{"HomeScene", "A"}));
 }
 
+TEST_F(NavigationTest, WhatAScreenKeepsIsFilledOnceAndComesBack)
+{
+    const auto pack = engine::New<SceneDataPack>();
+    EXPECT_THROW(pack->Kept<int>([]() -> int { throw std::runtime_error("nothing is saved yet"); }),
+                 std::runtime_error);
+    pack->Kept<int>([] { return 3; }) += 1;
+    const auto later = pack->ForReturn();
+    EXPECT_EQ(later->Kept<int>([] { return 3; }), 4);
+}
+
 TEST_F(NavigationTest, TheCurtainWaitsForTheScreenThatComesNotForOneThatLeaves)
 {
     StubModel::loadingFrames = 30;
