@@ -260,7 +260,7 @@ Task<> PopUpBase::ComeBackLater()
     const int aMoment = isRootPopUp ? 200 : 0;
     do {
         co_await engine::WaitUntil(isInFront, DestroyToken());
-        co_await engine::Delay(aMoment, DestroyToken());
+        co_await engine::DelayUnscaled(aMoment, DestroyToken());
     } while (!isInFront());
     if (IsHiding())
         Refresh();

@@ -209,6 +209,7 @@ TEST_F(RootPopUpTest, AScreenThatIsLoadedAnewStaysAwayOnlyBelowAnother)
     Wait(1);
     EXPECT_FALSE(IsVisible("NextButton"));
     HistoryManager::ForgetScene(other.Get());
+    Loop::Get().SetTimeScale(0); // As in a pause.
     Wait(0.6);
     EXPECT_TRUE(IsVisible("NextButton")) << "also when the screen above has never come";
 }
