@@ -23,8 +23,8 @@ class InSight : public engine::Component
     COMPONENT(InSight)
 
 public:
-    float worth =
-        40; ///< A sign may rather be hidden whole than a face: 0.5 is worth as much as a small word.
+    /// A sign may rather be hidden whole than a face: 0.5 is worth as much as a small word.
+    float worth = 40;
 };
 
 /// Brings notices in where they cover nothing that counts on the screen below, near its upper right corner if

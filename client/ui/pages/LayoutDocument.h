@@ -25,7 +25,8 @@ enum class CharacterCardId : std::uint32_t;
 ///     Text: [First line with a <link=https://example.com/>link</link>
 ///     Second line]
 ///
-/// A line with a colon begins a new key, so further lines of a text have none.
+/// A line with a colon begins a new key, so further lines of a text have none. One of three lines or more
+/// begins below its bracket: otherwise the first two become one.
 namespace k7n::Pages {
 
 /// What a part of a page is.
