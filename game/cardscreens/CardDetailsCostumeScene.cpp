@@ -83,6 +83,7 @@ CancellationToken CardDetailsCostumeSceneView::Clear()
 Task<> CardDetailsCostumeSceneView::ShowPuppet(std::string costumeModelName, CharacterId characterId)
 {
     const CancellationToken token = Clear();
+    textUtil->SetMainButtonText(setCostumeTypeButton.Get(), 11200013); // What a tap leads to.
     PuppetController* made = co_await PuppetManager::GetOrMake().GeneratePuppetAsync(
         std::move(costumeModelName), costumeParent, places->GetPosByCharacterId(characterId),
         PuppetScene::CardDetailsCostume, false, true, token);
@@ -99,6 +100,7 @@ Task<> CardDetailsCostumeSceneView::ShowPuppet(std::string costumeModelName, Cha
 Task<> CardDetailsCostumeSceneView::ShowMiniKyara(CostumeMiniId id)
 {
     const CancellationToken token = Clear();
+    textUtil->SetMainButtonText(setCostumeTypeButton.Get(), 11200012);
     SkeletalController* made = co_await SkeletalManager::GenerateCharacterSkeletal(
         *GetScene()->GetContainer(), id, costumeParent, {0, -250}, 0.15F, "UI", 21001, "Idle_Loop", true,
         token);

@@ -168,6 +168,7 @@ void GachaCostumeSceneView::DestoryCostume()
 void GachaCostumeSceneView::SetPuppet(const std::string& fileName, bool isDefault, CharacterId)
 {
     ShowNote(70000015, !isDefault);
+    textUtil->SetMainButtonText(setCostumeTypeButton.Get(), 11200013); // What a tap leads to.
     DestoryCostume();
     const CancellationToken token = loading.Renew();
     loadingMark->SetActive(false);
@@ -178,6 +179,7 @@ void GachaCostumeSceneView::SetPuppet(const std::string& fileName, bool isDefaul
 void GachaCostumeSceneView::SetMiniKyara(CostumeMiniId costume, bool isDefault)
 {
     ShowNote(70000050, !isDefault);
+    textUtil->SetMainButtonText(setCostumeTypeButton.Get(), 11200012);
     DestoryCostume();
     LoadMiniKyara(costume, loading.Renew()).Forget();
 }
@@ -208,7 +210,7 @@ Task<> GachaCostumeSceneView::LoadMiniKyara(CostumeMiniId costume, CancellationT
     SkeletalController* made = nullptr;
     try {
         made = co_await SkeletalManager::GenerateCharacterSkeletal(*GetScene()->GetContainer(), costume,
-                                                                   costumeParent, {0, -300}, 0.2F, "Default",
+                                                                   costumeParent, {0, -370}, 0.2F, "Default",
                                                                    1, "Idle_Loop", true, token);
     } catch (const engine::OperationCanceled&) {
         co_return;

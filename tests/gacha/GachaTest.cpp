@@ -155,8 +155,10 @@ TEST_F(GachaTest, WindowsAroundTheGachaOpenAndClose)
     WaitForScene("GachaCostumeScene");
     Wait(2.6);
     Screenshot("Costume");
+    EXPECT_EQ(TextOf("TypeButton/Text"), "ミニ衣装");
     Tap("TypeButton");
     Wait(2);
+    EXPECT_EQ(TextOf("TypeButton/Text"), "モデル衣装");
     Screenshot("SmallCostume");
     Tap("GachaCostumeScene/CloseButton");
     WaitUntilGone("GachaCostumeScene");
