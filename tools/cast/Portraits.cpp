@@ -28,6 +28,8 @@ using engine::Vertex;
 constexpr int Fineness = 3;
 constexpr int Width = 760;
 constexpr int Height = 1200;
+/// So much is painted on both sides, for whoever reaches out of the picture on one of them.
+constexpr int Spare = 90;
 /// What of the model is seen, in its own units; the origin lies at the throat.
 constexpr Vec2 TopLeft{-302, 512};
 constexpr Vec2 TopLeftOfClothes{-302, 40};
@@ -48,7 +50,8 @@ class Painter final : public engine::MeshBuilder
 public:
     /// `unit` is that of the model in the space of the triangles.
     Painter(Vec2 topLeft, float unit)
-        : pixelsPerUnit(Width / (-2 * topLeft.x) * Fineness / unit), start(topLeft * unit)
+        : pixelsPerUnit(Width / (-2 * topLeft.x) * Fineness / unit),
+          start(topLeft * unit - Vec2{Spare * Fineness / pixelsPerUnit, 0})
     {
     }
 
@@ -65,10 +68,11 @@ public:
     engine::Bitmap Picture(int shrinking) const;
 
 private:
-    static constexpr int Columns = Width * Fineness;
+    static constexpr int Columns = (Width + 2 * Spare) * Fineness;
     static constexpr int Rows = Height * Fineness;
 
     void Fill(std::array<Vertex, 3> corners);
+    int FirstColumn() const;
 
     struct Pixel
     {
@@ -114,8 +118,28 @@ void Painter::Fill(std::array<Vertex, 3> corners)
     }
 }
 
+/// Of what is shown: the middle, unless an elbow or a plait would be cut off there that fits in.
+int Painter::FirstColumn() const
+{
+    constexpr int Margin = 4 * Fineness;
+    constexpr int Middle = Spare * Fineness;
+    int left = Columns;
+    int right = 0;
+    for (std::size_t i = 0; i < pixels.size(); ++i) {
+        if (pixels[i].a == 0)
+            continue;
+        const int column = static_cast<int>(i % Columns);
+        left = std::min(left, column);
+        right = std::max(right, column + 1);
+    }
+    const int last = left - Margin;
+    const int first = right + Margin - Width * Fineness;
+    return first <= last ? std::clamp(Middle, first, last) : Middle;
+}
+
 engine::Bitmap Painter::Picture(int shrinking) const
 {
+    const int firstColumn = FirstColumn();
     engine::Bitmap picture{Width / shrinking, Height / shrinking, {}};
     const int fineness = Fineness * shrinking;
     const auto byte = [](float part) {
@@ -126,7 +150,7 @@ engine::Bitmap Painter::Picture(int shrinking) const
             Pixel sum;
             for (int i = 0; i < fineness * fineness; ++i) {
                 const int row = y * fineness + i / fineness;
-                const int column = x * fineness + i % fineness;
+                const int column = firstColumn + x * fineness + i % fineness;
                 const Pixel& p =
                     pixels[static_cast<std::size_t>(row) * Columns + static_cast<std::size_t>(column)];
                 sum = {sum.r + p.r, sum.g + p.g, sum.b + p.b, sum.a + p.a};
