@@ -40,6 +40,7 @@ LocalCharacterResourceInfo ReadCharacter(const pugi::xml_node& node)
     info.profile = text("profile");
     info.bustUpChara_Img = text("bustUp");
     info.lifeSizeChara_Img = text("lifeSize");
+    info.characterIllustPos.x = node.attribute("listX").as_float();
     info.sortOrder = static_cast<int>(std::distance(node.parent().begin(), pugi::xml_node_iterator(node)));
     return info;
 }

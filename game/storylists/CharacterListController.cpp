@@ -23,6 +23,7 @@ void CharacterListContent::ShowData(const LocalCharacterResourceInfo& character)
     characterId = character.characterId;
     GetNode().SetActive(true);
     character_Img->SetSprite(character.lifeSizeChara_Img);
+    character_Img->GetNode().SetAnchoredPosition(character.characterIllustPos);
     ground->SetColor(character.CharacterColor);
     line->SetColor(character.CharacterColor);
     name_JP->SetText(character.characterName_JP);
