@@ -124,8 +124,8 @@ const paint = {
         k: 1.02,
         roll: -4,
         head: { yaw: 0.1, mouth: 'laugh', brows: 'up' },
-        left: { to: [-104, 336], elbow: [-154, 380], ...cupped, turn: 14, flip: 0, carries: put(ball(), 104, -92, 1, -6) },
-        right: { to: [104, 336], elbow: [154, 380], ...cupped, turn: -14, flip: 1 },
+        left: { to: [-104, 336], elbow: [-136, 384], ...cupped, turn: 27, flip: 0, carries: put(ball(), 104, -92, 1, -6) },
+        right: { to: [104, 336], elbow: [136, 384], ...cupped, turn: -27, flip: 1 },
       }),
   ],
   // What's in the bag today?
