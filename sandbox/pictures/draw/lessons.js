@@ -96,11 +96,11 @@ const poster = (id, title, x, y, w, isOn, isShut) => {
 /// What the camera sees, and its button.
 const finder = () => line('M110 150V70H200M640 70H730V150M730 420V500H640M200 500H110V420', '#ffffff', 12);
 const shutter = () =>
-  cut(oval(840, 400, 92), lin(['#229fff', '#8a7bff', '#ff58fd'], 0), { h: 9 }) +
-  line(oval(840, 400, 92), '#ffffff', 10) +
-  icon('camera', 840, 376, 90) +
-  say('SNAP', 840, 436, 32) +
-  finger(886, 462, 104);
+  cut(oval(840, 364, 92), lin(['#229fff', '#8a7bff', '#ff58fd'], 0), { h: 9 }) +
+  line(oval(840, 364, 92), '#ffffff', 10) +
+  icon('camera', 840, 340, 90) +
+  say('SNAP', 840, 400, 32) +
+  finger(886, 426, 104);
 
 /// Two looks at one part of the board.
 const change = (before, after, o) => board(before, 226, 182, 96, o.before) + arrow(480, 182, 64) + board(after, 734, 182, 96, o.after);
@@ -504,7 +504,7 @@ const draw = {
     person(19, 746, 290, 1.04, {
       roll: -8,
       head: { yaw: -0.15, eyes: 'happy', mouth: 'soft' },
-      right: { to: [164, 96], elbow: [176, 228], hand: 'uuuu in', turn: -24 },
+      right: { to: [164, 96], elbow: [176, 228], hand: 'uuuu rest', turn: -24 },
     }),
   // ---- How cards grow
   '19_tutorial_1': () =>
@@ -1115,9 +1115,9 @@ for (const [event, [first, second, small]] of Object.entries(events)) {
         })
         .join('') +
       item(points, 250, 424, 130) +
-      number('100', 380, 424, 56, '#abaef7') +
-      arrow(490, 424, 60) +
-      number('180', 620, 418, 96, '#33ffcc') +
+      number('100', 376, 424, 56, '#abaef7') +
+      arrow(484, 424, 60) +
+      number('180', 640, 418, 96, '#33ffcc') +
       actor(`${small}_1`, 'Cheer_Loop 0.6', 846, 524, 0.5),
     [`event${event}_rule_3`]: () =>
       ground(0.35) +
