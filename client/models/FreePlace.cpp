@@ -3,6 +3,7 @@
 #include "client/models/PuppetController.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/PopUpFrame.h"
+#include "client/ui/SimpleToggle.h"
 #include "client/user/InAppNotification.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Loop.h"
@@ -109,7 +110,8 @@ void FreePlace::AddScreen(const engine::Scene& screen)
 {
     constexpr float FaceWorth = 40;
     constexpr float ButtonWorth = 0.3F;
-    constexpr float TextSize = 28; // Larger letters say what matters most on a screen.
+    constexpr float ChosenWorth = 2; // The lit tab tells what the screen is about.
+    constexpr float TextSize = 28;   // Larger letters say what matters most on a screen.
     constexpr float ButtonCut = 0.4F;
     constexpr float TextCut = 1;
     constexpr float SightCut = 1;
@@ -122,9 +124,15 @@ void FreePlace::AddScreen(const engine::Scene& screen)
         if (const Rect rect = RectIn(layer, button->GetNode()); Area(rect) < largestButton)
             Add(rect, ButtonWorth, ButtonCut);
     }
+    for (const auto* toggle : ShownOn<SimpleToggle>(screen, layer)) {
+        if (toggle->IsOn())
+            Add(RectIn(layer, toggle->GetNode()), ChosenWorth, ChosenWorth);
+        else
+            Add(RectIn(layer, toggle->GetNode()), ButtonWorth, ButtonCut);
+    }
     for (const auto* label : ShownOn<engine::Label>(screen, layer)) {
         const float size = label->FontSize() / TextSize;
-        Add(RectIn(layer, label->GetNode(), LettersOf(*label)), size * size, TextCut);
+        Add(RectIn(layer, label->GetNode(), LettersOf(*label)), size * size, std::max(TextCut, size * size));
     }
 }
 
@@ -172,7 +180,9 @@ float FreePlace::CostOf(const Thing& thing, Vec2 place) const
         isTouched = true;
         hidden = std::max(hidden, Area(here.Intersection(thing.rect)) / Area(thing.rect));
     }
-    const bool isCut = isTouched && hidden < 0.99F;
+    const Rect& paper = parts.front();
+    const Rect sheet = {place.x + paper.x, place.y + paper.y, paper.width, paper.height};
+    const bool isCut = isTouched && Area(sheet.Intersection(thing.rect)) < 0.99F * Area(thing.rect);
     return thing.worth * hidden + (isCut ? thing.cut : 0);
 }
 
@@ -230,7 +240,8 @@ std::optional<Vec2> NoticePlace::WayToFreePlace(const engine::Scene& screen) con
     constexpr float Edge = 12;
     constexpr float Margin = 8; // To whatever else is shown.
     constexpr float WindowCut = 100;
-    constexpr float RowCut = 1; // Whatever stands in it, a notice would seem to belong there.
+    constexpr float RowCut = 1;  // Whatever stands in it, a notice would seem to belong there.
+    constexpr float CardCut = 1; // It can't lie in a narrow one, only over the edge.
     const Node& layer = *GetNode().Parent();
     const Rect here = RectIn(layer, *rest);
     const Rect room = Widened(layer.LocalRect(), -Edge);
@@ -246,8 +257,10 @@ std::optional<Vec2> NoticePlace::WayToFreePlace(const engine::Scene& screen) con
         place.AddScreen(screen);
         for (const auto* box : ShownOn<engine::BoxGraphic>(screen, layer)) {
             const Rect row = RectIn(layer, box->GetNode());
-            if (box->frameWidth > 0 && row.width > here.width && row.height < 4 * here.height)
-                place.Add(row, 0, RowCut);
+            const bool isWide = row.width > here.width;
+            const bool isHigh = row.height >= 4 * here.height;
+            if (box->frameWidth > 0 && isWide != isHigh)
+                place.Add(row, 0, isWide ? RowCut : CardCut);
         }
     }
     const Vec2 found = place.Find();

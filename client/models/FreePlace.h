@@ -56,7 +56,8 @@ public:
     static constexpr float Never = 1000;
 
     /// In the layer's units; whatever is placed stays within the room, and would like to be near the wish,
-    /// above all in height. Its parts count from its lower left corner.
+    /// above all in height. Its parts count from its lower left corner. The first one is a full
+    /// rectangle; behind the others, such as a head, something always looks out.
     FreePlace(const engine::Node& layer, engine::Rect room, engine::Vec2 wish,
               std::vector<engine::Rect> parts)
         : layer(layer), room(room), wish(wish), parts(std::move(parts))

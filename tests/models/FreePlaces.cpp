@@ -76,6 +76,15 @@ TEST(FreePlace, HidesAWordWholeRatherThanHalf)
     EXPECT_TRUE(AreApart(found, word) || found.Intersection(word).Size() == word.Size());
 }
 
+TEST(FreePlace, NeverTakesAWordBehindTheHeadForHidden)
+{
+    const Rect word = {30, 110, 80, 20};
+    const Rect other = {300, 20, 80, 20}; // The paper hides it whole: that costs less.
+    const Rect found = PlaceBeside({{word, 0.4F, 1}, {other, 0.4F, 1}});
+    EXPECT_TRUE(AreApart({found.x + Head.x, found.y, Head.width, Head.height}, word) ||
+                found.Intersection(word).Size() == word.Size());
+}
+
 TEST(FreePlace, HidesSmallLettersBeforeLargeOnes)
 {
     const Rect figures = {0, 0, 1600, 100};
