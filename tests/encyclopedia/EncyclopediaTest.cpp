@@ -173,11 +173,7 @@ TEST_F(EncyclopediaTest, TheGalleryShowsPicturesAndIcons)
     WaitForScene("StaffDataGalleryImageScene");
     Wait(1.5);
     Screenshot("picture");
-    Service<SceneLoaderManager>().OpenCrystalShopScene({});
-    WaitForScene("CrystalShopHome");
-    Wait(1);
-    Await(HistoryManager::ReturnScene());
-    WaitForScene("StaffDataGalleryImageScene");
+    LookElsewhere();
     EXPECT_TRUE(IsVisible("Pictures/CardThumbnail"));
 }
 

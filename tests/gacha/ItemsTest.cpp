@@ -44,12 +44,7 @@ TEST_F(ItemsTest, TheListShowsWhatThePlayerHas)
 
     Tap("ItemListContentLoop/ItemContent");
     const std::string chosen = TextOf("ItemNameText");
-    Service<SceneLoaderManager>().OpenCrystalShopScene({});
-    WaitForScene("CrystalShopHome");
-    Wait(1);
-    Await(HistoryManager::ReturnScene());
-    WaitForScene("ItemListScene", 20);
-    Wait(1);
+    LookElsewhere();
     EXPECT_EQ(TextOf("ItemNameText"), chosen);
     Screenshot("Back");
 }

@@ -125,12 +125,7 @@ TEST_F(AccountTest, TheSupportStaysBehindTheNewsToWhichItLed)
     Tap("NewsTopScene/Others");
     Wait(1);
     const std::string first = TextOf("Notices/ContentBasePrefab");
-    Service<SceneLoaderManager>().OpenHelpScene();
-    WaitForScene("HelpScene");
-    Wait(1);
-    Await(HistoryManager::ReturnScene());
-    WaitForScene("NewsTopScene", 20);
-    Wait(1);
+    LookElsewhere();
     Screenshot("Back");
     EXPECT_EQ(TextOf("Notices/ContentBasePrefab"), first);
     Tap("NewsTopScene/Bugs"); // Nothing covers it.

@@ -4,6 +4,7 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/Settings.h"
 #include "client/frame/UtilStore.h"
+#include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/AccountUtil.h"
 #include "client/ui/MainButton.h"
@@ -154,6 +155,25 @@ void GameTest::SkipStory()
     WaitFor("MainText");
     Wait(0.3);
     Tap("OkBtn");
+}
+
+void GameTest::LookElsewhere(Where where)
+{
+    const std::string front = HistoryManager::GetLastLoadedSceneName();
+    Service<SceneLoaderManager>().OpenHelpScene();
+    WaitForScene("HelpScene", 20, where);
+    Wait(1);
+    HistoryManager::ReturnScene().Forget();
+    WaitForScene(front, 20, where);
+    Wait(1);
+}
+
+void GameTest::CloseMessage(Where where)
+{
+    WaitFor(WithText("閉じる"), 10, where);
+    Wait(0.5);
+    Tap(WithText("閉じる"), where);
+    WaitUntilGone("SystemWindow", 10, where);
 }
 
 void GameTest::TrainCard(Where where)

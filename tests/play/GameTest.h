@@ -62,6 +62,10 @@ protected:
     void SeeNews();
     /// Leaves the story in front by its menu.
     void SkipStory();
+    /// To another screen and back: all that is open is made anew.
+    void LookElsewhere(Where where = Where::current());
+    /// Reads a message of the system's, and goes on.
+    void CloseMessage(Where where = Where::current());
     /// From a card's details to its training and back: all screens below are made anew.
     void TrainCard(Where where = Where::current());
     /// Leaves the presentation of drawn cards again and again, until its last part has ended.

@@ -92,9 +92,7 @@ TEST_F(FriendsTest, AreFollowedFromTheList)
 
     sandbox.Fail("api/FriendFollow", {.status = ErrorStatusCode::FriendFollowLimitExceeded});
     Tap("FriendScene/FollowBtn");
-    WaitFor(WithText("閉じる"));
-    Wait(0.5);
-    Tap(WithText("閉じる"));
+    CloseMessage();
     Wait(1);
     Tap("FriendScene/FollowBtn"); // Nothing is locked.
     WaitFor("BtnSS");
@@ -107,9 +105,7 @@ TEST_F(FriendsTest, AreFollowedFromTheList)
 
     sandbox.Fail("api/GameInfo", {.status = ErrorStatusCode::LoopMax});
     Tap("ReFriendButton");
-    WaitFor(WithText("閉じる"));
-    Wait(0.5);
-    Tap(WithText("閉じる"));
+    CloseMessage();
     Wait(1);
     Tap("ReFriendButton");
     Wait(1);

@@ -244,10 +244,7 @@ TEST_F(ProfileTest, ALostAnswerLosesNoneOfTheChanges)
     Wait(0.5);
     sandbox.Fail("api/HonorGetReward", {.cut = SandboxFault::Cut::AfterWork});
     Tap("HonorPage/ContentBasePrefab[1]");
-    WaitFor(WithText("閉じる"));
-    Wait(0.5);
-    Tap(WithText("閉じる"));
-    WaitUntilGone("SystemWindow");
+    CloseMessage();
     WaitForScene("ProfileEditScene", 20);
     Wait(1);
     Screenshot("Anew");

@@ -13,6 +13,9 @@ namespace {
 class Device : public SoundFixture
 {
 protected:
+    using Clock = std::chrono::steady_clock;
+    using Seconds = std::chrono::duration<double>;
+
     /// The library's own device that plays nothing, in real time. Its settings are read once in a program.
     void Open(std::string_view settings)
     {
@@ -22,6 +25,25 @@ protected:
         setenv("ALSOFT_DRIVERS", "null", 1);
         audio = nullptr;
         audio = AudioSystem::Make(AudioSystem::Driver::Device);
+        BankCue& music = AddCue("music", AddSine(rate, 220, 0.2));
+        music.length = 10 * rate;
+        music.bpm = 1200;
+        Load();
+    }
+    static int CountOf(const BeatInfo& beat) { return beat.bar * 4 + beat.beat; }
+    /// In seconds, as the music tells.
+    static double TimeOf(const BeatInfo& beat) { return (CountOf(beat) + beat.progress) * 0.05; }
+    /// Real time, in frames of milliseconds, of which one in twenty is longer. Returns how many seconds have
+    /// passed.
+    double Pass(double seconds, int frame, int longFrame)
+    {
+        const auto start = Clock::now();
+        const auto passed = [&] { return Seconds(Clock::now() - start).count(); };
+        for (int i = 0; passed() < seconds; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(i % 20 == 7 ? longFrame : frame));
+            loop.Frame();
+        }
+        return passed();
     }
 
 private:
@@ -33,26 +55,16 @@ private:
 TEST_F(Device, TellsEveryBeatInItsFrameWhileFramesAreUneven)
 {
     Open("");
-    BankCue& music = AddCue("music", AddSine(rate, 220, 0.2));
-    music.length = 10 * rate;
-    music.bpm = 1200;
-    Load();
-    using Clock = std::chrono::steady_clock;
     /// How late each beat came, apart from the start's own delay.
     const auto listen = [&] {
         auto player = Play("music");
         std::vector<double> offsets;
         const auto start = Clock::now();
         player->beat.Add(engine::Lasting([&](const BeatInfo& info) {
-            const std::chrono::duration<double> now = Clock::now() - start;
-            const int count = info.bar * 4 + info.beat;
-            ASSERT_EQ(count, static_cast<int>(offsets.size()));
-            offsets.push_back(now.count() - (count + info.progress) * 0.05);
+            ASSERT_EQ(CountOf(info), static_cast<int>(offsets.size()));
+            offsets.push_back(Seconds(Clock::now() - start).count() - TimeOf(info));
         }));
-        for (int frame = 0; Clock::now() - start < std::chrono::milliseconds(1500); ++frame) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(frame % 20 == 7 ? 120 : 8));
-            loop.Frame();
-        }
+        Pass(1.5, 8, 120);
         std::ranges::sort(offsets);
         return offsets;
     };
@@ -73,29 +85,15 @@ TEST_F(Device, TellsEveryBeatInItsFrameWhileFramesAreUneven)
 TEST_F(Device, IsNeverLeftWithoutSoundThoughItTakesMuchAtOnce)
 {
     Open("[general]\nperiod_size = 2232\n");
-    BankCue& music = AddCue("music", AddSine(rate, 220, 0.2));
-    music.length = 10 * rate;
-    music.bpm = 1200;
-    Load();
-    using Seconds = std::chrono::duration<double>;
     // What is missing makes the music slower. So does a busy machine, but not in each round.
     double speed = 0;
     for (int round = 0; round < 10 && speed < 0.97; ++round) {
         auto player = Play("music");
         double place = 0;
-        player->beat.Add(engine::Lasting(
-            [&](const BeatInfo& info) { place = (info.bar * 4 + info.beat + info.progress) * 0.05; }));
-        const auto listen = [&](Seconds time) {
-            const auto start = std::chrono::steady_clock::now();
-            while (std::chrono::steady_clock::now() - start < time) {
-                std::this_thread::sleep_for(std::chrono::milliseconds(4));
-                loop.Frame();
-            }
-            return Seconds(std::chrono::steady_clock::now() - start).count();
-        };
-        listen(Seconds(0.5));
+        player->beat.Add(engine::Lasting([&](const BeatInfo& info) { place = TimeOf(info); }));
+        Pass(0.5, 4, 4);
         const double before = place;
-        const double passed = listen(Seconds(3));
+        const double passed = Pass(3, 4, 4);
         speed = std::max(speed, (place - before) / passed);
     }
     EXPECT_GT(speed, 0.97);

@@ -283,17 +283,12 @@ TEST_F(StoryListsTest, AChosenCardTakesThePlaceThatWasTapped)
     WaitForScene("CardSelectorScene");
 }
 
-TEST_F(StoryListsTest, AnUnsentFavouriteSurvivesAVisitToTheCrystalShop)
+TEST_F(StoryListsTest, AnUnsentFavouriteSurvivesALookElsewhere)
 {
     OpenMenu();
     OpenSections(1);
     Tap("Sections/ContentBasePrefab[1]/FavBtn");
-    Screens().OpenCrystalShopScene({});
-    WaitForScene("CrystalShopHome");
-    Wait(1);
-    Await(HistoryManager::ReturnScene());
-    WaitForScene("MainStorySubSelectScene");
-    Wait(1);
+    LookElsewhere();
     Tap("BackButton");
     WaitForScene("StorySelectScene");
     EXPECT_EQ(CountMain(User(), [](const auto& record) { return record.IsFavorite; }), 1);

@@ -75,6 +75,41 @@ protected:
             .PuzzleScore = 90'000, .MaxCombo = 12, .PuzzleScoreRank = PuzzleScoreRank::B}));
         Send(engine::New<GameInfoAPI>(GameInfoInParam{.GameInfoCodes = {GameInfoCode::PuzzleInfo}}));
     }
+    void ChooseBoost(const char* times)
+    {
+        Tap("BoostBtn");
+        Wait(0.5);
+        Tap(times);
+        Tap("OkBtn");
+        Wait(0.5);
+    }
+    void OpenManagement()
+    {
+        Tap("TeamSelectManagementBtn");
+        WaitForScene("TeamSelectManagementScene");
+        Wait(1);
+    }
+    void NameTeam(std::string_view name)
+    {
+        Tap("TeamNameChangeBtn");
+        Wait(1);
+        Tap("TeamNameInput");
+        Press("Ctrl+A");
+        Type(name);
+        Tap("OkBtn");
+        Wait(1);
+    }
+    void OpenSelector(const char* place)
+    {
+        Tap(place);
+        WaitForScene("CardSelectorScene");
+        Wait(1.5);
+    }
+    /// The first one.
+    TeamPuzzleInfo Team()
+    {
+        return *Service<IUserData>().UserTeamPuzzleTable->FindByCharacterIdAndTeamNo(CharacterId{3}, 1);
+    }
     std::uint32_t Stamina() { return Service<IUserData>().ParamInfoUserTable->ParamInfo->NowStamina; }
 };
 
@@ -97,9 +132,7 @@ TEST_F(TeamsTest, ATeamGoesFromTheStageToThePuzzle)
     Screenshot("combinations");
     Tap("CloseBtn");
     Wait(0.6);
-    Tap("TeamSelectManagementBtn");
-    WaitForScene("TeamSelectManagementScene");
-    Wait(1);
+    OpenManagement();
     Screenshot("management");
     Tap("BackButton");
     WaitForScene("TeamSelectScene");
@@ -134,20 +167,14 @@ TEST_F(TeamsTest, ARefusedPlayLeavesEverythingAsItWas)
     Util::SaveString("LAST_PLAYED_TEAM_NO", R"({"SelectedTeamPuzzleList":[{"CharacterId":3,"TeamNo":9},7)");
     ChooseStage();
     BorrowCard();
-    Tap("BoostBtn");
-    Wait(0.5);
-    Tap("X3");
-    Tap("OkBtn");
+    ChooseBoost("X3");
     Tap("Item1");
     Wait(0.5);
     const std::uint32_t before = Stamina();
     for (const char* call : {"api/TeamPuzzleSet", "api/PuzzleStart"}) {
         sandbox.Fail(call, {.status = ErrorStatusCode::StaminaRecoveryOverLimit});
         Tap("StartButton");
-        WaitFor(WithText("閉じる"));
-        Wait(0.5);
-        Tap(WithText("閉じる"));
-        WaitUntilGone("SystemWindow");
+        CloseMessage();
         Wait(0.5);
         EXPECT_EQ(HistoryManager::GetLastLoadedSceneName(), "TeamSelectScene");
     }
@@ -228,22 +255,12 @@ TEST_F(TeamsTest, AVisitElsewhereKeepsTheTeamThatIsShown)
     Tap("RightBtn");
     Wait(1);
     EXPECT_EQ(shown(), 2);
-    Service<SceneLoaderManager>().OpenHelpScene();
-    WaitForScene("HelpScene");
-    Wait(1);
-    HistoryManager::ReturnScene().Forget();
-    WaitForScene("TeamSelectScene");
-    Wait(1);
+    LookElsewhere();
     EXPECT_EQ(shown(), 2);
 
     Tap("Teams/Support/Card[1]"); // Another card, and a look elsewhere before it is chosen.
     WaitForScene("SupportCardSelectScene");
-    Service<SceneLoaderManager>().OpenHelpScene();
-    WaitForScene("HelpScene");
-    Wait(1);
-    HistoryManager::ReturnScene().Forget();
-    WaitForScene("SupportCardSelectScene");
-    Wait(1);
+    LookElsewhere();
     BorrowCard();
     EXPECT_EQ(shown(), 2);
 }
@@ -281,44 +298,27 @@ TEST_F(TeamsTest, ATeamIsPutTogetherAnew)
     Enter();
     ChooseStage();
     BorrowCard();
-    const auto team = [&] {
-        return Service<IUserData>().UserTeamPuzzleTable->FindByCharacterIdAndTeamNo(CharacterId{3}, 1);
-    };
     const auto pick = [&](const char* place, const char* screen) {
-        Tap(place);
-        WaitForScene("CardSelectorScene");
-        Wait(1.5);
+        OpenSelector(place);
         Tap("CardSelectorContentLoop/CardIcon[7]");
         Tap("OkBtn");
         WaitForScene(screen);
         Wait(1);
     };
-    const CharacterCardId before = team()->TeamMember2;
+    const CharacterCardId before = Team().TeamMember2;
     pick("Member2Button", "TeamSelectScene");
-    const CharacterCardId chosen = team()->TeamMember2;
+    const CharacterCardId chosen = Team().TeamMember2;
     EXPECT_NE(chosen, before);
 
     // What is done in the set of teams counts once the server has taken it.
-    Tap("TeamSelectManagementBtn");
-    WaitForScene("TeamSelectManagementScene");
-    Wait(1);
-    Tap("TeamNameChangeBtn");
-    Wait(1);
-    Screenshot("name");
-    Tap("TeamNameInput");
-    Press("Ctrl+A");
-    Type("はらぺこ団");
-    Tap("OkBtn");
-    Wait(1);
+    OpenManagement();
+    NameTeam("はらぺこ団");
     EXPECT_EQ(TextOf("TeamNameText"), "はらぺこ団");
-    EXPECT_NE(team()->TeamName, "はらぺこ団");
+    EXPECT_NE(Team().TeamName, "はらぺこ団");
     sandbox.ForgetRequests();
     sandbox.Fail("api/TeamPuzzleSet", {.status = ErrorStatusCode::StaminaRecoveryOverLimit});
     Tap("BackButton");
-    WaitFor(WithText("閉じる"));
-    Wait(0.5);
-    Tap(WithText("閉じる"));
-    WaitUntilGone("SystemWindow");
+    CloseMessage();
     Wait(0.5);
     EXPECT_EQ(TextOf("TeamNameText"), "はらぺこ団");
     Tap("Tab2");
@@ -326,8 +326,8 @@ TEST_F(TeamsTest, ATeamIsPutTogetherAnew)
     Tap("BackButton");
     WaitForScene("TeamSelectScene");
     EXPECT_EQ(sandbox.CountRequests("api/TeamPuzzleSet"), 4);
-    EXPECT_EQ(team()->TeamName, "はらぺこ団");
-    EXPECT_EQ(team()->TeamMember2, chosen);
+    EXPECT_EQ(Team().TeamName, "はらぺこ団");
+    EXPECT_EQ(Team().TeamMember2, chosen);
     Wait(1);
     const auto& teams = Get<TeamSetting::TeamSelectTopContentLoop>("Teams");
     EXPECT_EQ(teams.PageToIndex(teams.ShownPage()), 1);
@@ -338,25 +338,11 @@ TEST_F(TeamsTest, WhatWasBegunOutlivesTheTrainingOfACard)
     Enter();
     ChooseStage();
     BorrowCard();
-    Tap("BoostBtn");
-    Wait(0.5);
-    Tap("X3");
-    Tap("OkBtn");
-    Wait(0.5);
+    ChooseBoost("X3");
     Tap("Item1");
-    Tap("TeamSelectManagementBtn");
-    WaitForScene("TeamSelectManagementScene");
-    Wait(1);
-    Tap("TeamNameChangeBtn");
-    Wait(1);
-    Tap("TeamNameInput");
-    Press("Ctrl+A");
-    Type("はらぺこ団");
-    Tap("OkBtn");
-    Wait(1);
-    Tap("Teams/Member2/Card");
-    WaitForScene("CardSelectorScene");
-    Wait(1.5);
+    OpenManagement();
+    NameTeam("はらぺこ団");
+    OpenSelector("Teams/Member2/Card");
     Tap("CardSelectorContentLoop/CardIcon[7]");
     Hold("CardSelectorContentLoop/CardIcon[1]", 1);
     TrainCard();
@@ -371,17 +357,14 @@ TEST_F(TeamsTest, WhatWasBegunOutlivesTheTrainingOfACard)
     Wait(1);
     Screenshot("Management");
     EXPECT_EQ(TextOf("TeamNameText"), "はらぺこ団");
-    const auto team = [&] {
-        return *Service<IUserData>().UserTeamPuzzleTable->FindByCharacterIdAndTeamNo(CharacterId{3}, 1);
-    };
-    const TeamPuzzleInfo before = team();
+    const TeamPuzzleInfo before = Team();
     Tap("BackButton");
     WaitForScene("TeamSelectScene");
     Wait(1);
-    EXPECT_EQ(team().TeamName, "はらぺこ団");
-    EXPECT_EQ(team().TeamLeader, before.TeamLeader);
-    EXPECT_EQ(team().TeamMember1, before.TeamMember1);
-    EXPECT_NE(team().TeamMember2, before.TeamMember2);
+    EXPECT_EQ(Team().TeamName, "はらぺこ団");
+    EXPECT_EQ(Team().TeamLeader, before.TeamLeader);
+    EXPECT_EQ(Team().TeamMember1, before.TeamMember1);
+    EXPECT_NE(Team().TeamMember2, before.TeamMember2);
 
     // The play takes what was chosen for it, not what the last one took.
     EXPECT_TRUE(IsVisible("Item1/On"));
@@ -397,13 +380,9 @@ TEST_F(TeamsTest, ATeamThatIsNotSavedYetOutlivesALostAnswer)
     Enter();
     ChooseStage();
     BorrowCard();
-    const auto slots = [&] {
-        return SlotsOf(
-            *Service<IUserData>().UserTeamPuzzleTable->FindByCharacterIdAndTeamNo(CharacterId{3}, 1));
-    };
-    const auto saved = slots();
+    const auto saved = SlotsOf(Team());
     Tap("RecommnendPartyBtn");
-    const auto chosen = slots();
+    const auto chosen = SlotsOf(Team());
     ASSERT_NE(chosen, saved);
     Hold("Member1Button", 1);
     WaitForScene("CardDetailsScene");
@@ -411,14 +390,11 @@ TEST_F(TeamsTest, ATeamThatIsNotSavedYetOutlivesALostAnswer)
     Tap("FavToggle");
     sandbox.Fail("api/CardFavorite", {.cut = SandboxFault::Cut::AfterWork});
     Tap("CardDetailsScene/BackBtn");
-    WaitFor(WithText("閉じる"));
-    Wait(0.5);
-    Tap(WithText("閉じる"));
-    WaitUntilGone("SystemWindow");
+    CloseMessage();
     Wait(2);
     WaitForScene("TeamSelectScene");
     Screenshot("Anew");
-    EXPECT_EQ(slots(), chosen);
+    EXPECT_EQ(SlotsOf(Team()), chosen);
 }
 
 TEST_F(TeamsTest, StagesOfEventsAndCoinStagesHaveTheirOwnRules)
@@ -469,9 +445,7 @@ TEST_F(TeamsTest, ATabThatIsTappedWhilePagesMoveShowsItsTeam)
     Enter();
     ChooseStage();
     BorrowCard();
-    Tap("TeamSelectManagementBtn");
-    WaitForScene("TeamSelectManagementScene");
-    Wait(1);
+    OpenManagement();
     Tap("Tab2");
     Wait(0.1);
     Tap("Tab3");
