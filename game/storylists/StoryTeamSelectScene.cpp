@@ -84,12 +84,18 @@ StoryTeams StoryTeamSelectSceneModel::ReadTeams() const
     return teams;
 }
 
-/// Other screens see at once what the player has chosen.
+/// Other screens see at once what the player has chosen. A leader who was only taken away for this stage
+/// still leads his team elsewhere.
 void StoryTeamSelectSceneModel::KeepTeams()
 {
     for (const auto& known : userData->UserTeamStoryTable->GetAllData()) {
-        if (Draft().unsent.contains(known->TeamNo))
-            *known = *Teams()[static_cast<std::size_t>(known->TeamNo - 1)];
+        if (!Draft().unsent.contains(known->TeamNo))
+            continue;
+        const CharacterCardId leader = known->TeamLeader;
+        *known = *Teams()[static_cast<std::size_t>(known->TeamNo - 1)];
+        const bool isElsewhere = std::ranges::count(SlotsOf(*known), leader) > 0;
+        if (known->TeamLeader == CharacterCardId{} && !CanLead(leader) && !isElsewhere)
+            known->TeamLeader = leader;
     }
 }
 
@@ -177,17 +183,19 @@ Task<> StoryTeamSelectSceneModel::Leave()
 
 Task<ApiOutcome> StoryTeamSelectSceneModel::SendTeams()
 {
-    while (!Draft().unsent.empty()) {
-        const std::uint8_t no = *Draft().unsent.begin();
-        const TeamStoryInfo& team = *Teams()[static_cast<std::size_t>(no - 1)];
+    KeepTeams();
+    const auto teams = userData->UserTeamStoryTable->GetAllData();
+    for (const StoryTeam& team : teams) {
+        if (!Draft().unsent.contains(team->TeamNo))
+            continue;
         const ApiResult result =
             co_await apiManager->Send(engine::New<TeamStorySetAPI>(TeamStorySetInParam{
-                                          team.TeamNo, team.TeamName, team.TeamLeader, team.TeamMember1,
-                                          team.TeamMember2, team.TeamMember3}),
+                                          team->TeamNo, team->TeamName, team->TeamLeader, team->TeamMember1,
+                                          team->TeamMember2, team->TeamMember3}),
                                       {});
         if (!result)
             co_return result.outcome;
-        Draft().unsent.erase(no);
+        Draft().unsent.erase(team->TeamNo);
     }
     co_return ApiOutcome::Success;
 }

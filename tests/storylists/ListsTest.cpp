@@ -243,6 +243,31 @@ TEST_F(StoryListsTest, ATeamStaysAsThePlayerLeavesIt)
     EXPECT_EQ(leader(), chosen);
 }
 
+TEST_F(StoryListsTest, ALeaderWhoMayNotLeadHereStaysTheLeaderElsewhere)
+{
+    const auto team = [&] { return *User().UserTeamStoryTable->GetAllData().front(); };
+    const TeamStoryInfo before = team();
+    const auto stage = StageOfMainStory();
+    stage->StoryTargetChapterId = StoryTargetChapterId{2}; // Somebody else has to lead.
+    stage->StoryTargetSectionNo = StoryTargetSectionNo{2};
+    Screens().OpenStoryTeamSelectScene(engine::New<SupportCardData>(CharacterCardId{5}), stage, 1);
+    WaitForScene("StoryTeamSelectScene");
+    Wait(1);
+    EXPECT_FALSE(Get<MainButton>("StoryTeamSelectScene/StartBtn").IsEnabled());
+    Tap("StoryTeamSelectScene/Card3");
+    WaitForScene("CardSelectorScene");
+    Wait(1.5);
+    Tap("CardSelectorContentLoop/CardIcon[6]");
+    Tap("OkBtn");
+    WaitForScene("StoryTeamSelectScene");
+    Wait(1);
+    Tap("Header/BackButton");
+    WaitUntilGone("StoryTeamSelectScene");
+    Await(Service<IGameInfo>().Refresh({GameInfoCode::TeamStoryInfo}));
+    EXPECT_NE(team().TeamMember2, before.TeamMember2);
+    EXPECT_EQ(team().TeamLeader, before.TeamLeader);
+}
+
 /// Who trains a card on the way to his choice comes back to screens that were made anew.
 TEST_F(StoryListsTest, AChosenCardTakesThePlaceThatWasTapped)
 {
