@@ -147,25 +147,20 @@ Task<> ProfileSceneModel::SupportCardSetAPI(CardAttributeCode attribute, Charact
 
 void ProfileSceneModel::FriendFollowAPI()
 {
-    friendUtil
-        ->FriendFollowAPI(Pack().FriendInfo, {.successCallback = Bind(this,
-                                                                      [this] {
-                                                                          ShowRelation();
-                                                                          ShowResult(FriendPopUpType::Follow);
-                                                                      })})
-        .Forget();
+    friendUtil->FriendFollowAPI(Pack().FriendInfo, ThenTell(FriendPopUpType::Follow)).Forget();
 }
 
 void ProfileSceneModel::FriendUnFollowAPI()
 {
-    friendUtil
-        ->FriendUnFollowAPI(Pack().FriendInfo,
-                            {.successCallback = Bind(this,
-                                                     [this] {
-                                                         ShowRelation();
-                                                         ShowResult(FriendPopUpType::UnFollow);
-                                                     })})
-        .Forget();
+    friendUtil->FriendUnFollowAPI(Pack().FriendInfo, ThenTell(FriendPopUpType::UnFollow)).Forget();
+}
+
+IFriendUtil::Options ProfileSceneModel::ThenTell(FriendPopUpType change)
+{
+    return {.successCallback = Bind(this, [this, change] {
+                ShowRelation();
+                ShowResult(change);
+            })};
 }
 
 void ProfileSceneModel::LoadUnFollowerConfirmScene()

@@ -2,6 +2,7 @@
 
 #include "client/frame/packs/Home.h"
 #include "client/frame/packs/Social.h"
+#include "client/frame/services/Social.h"
 #include "client/ui/Buttons.h"
 #include "client/ui/Curtains.h"
 #include "client/ui/HistoryBackButton.h"
@@ -12,7 +13,6 @@
 namespace k7n {
 class IApiManager;
 class IClipboardUtil;
-class IFriendUtil;
 class IMissionUtil;
 class SceneLoaderManager;
 class ITutorialUtil;
@@ -52,6 +52,7 @@ private:
     Recommended SavedRecommendedCards() const;
     Task<> RecommendCardSetAPI(Recommended cards);
     Task<> SupportCardSetAPI(CardAttributeCode attribute, CharacterCardId card);
+    IFriendUtil::Options ThenTell(Friend::FriendPopUpType change);
 
     Inject<IApiManager> apiManager;
     Inject<IUserData> userData;

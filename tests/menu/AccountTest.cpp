@@ -24,6 +24,14 @@ struct AccountTest : GameTest
         WaitForScene(name);
         Wait(0.5);
     }
+    /// Up to the field in which the player confirms it.
+    void AskForDeletion()
+    {
+        Tap("AccountDeleteBtn");
+        WaitFor("InputField");
+        Wait(0.5);
+        Tap("InputField");
+    }
     bool WasAsked(std::string_view call)
     {
         return std::ranges::any_of(
@@ -142,10 +150,7 @@ TEST_F(AccountTest, TheNextLoginEndsADeletion)
     OpenScreen(&SceneLoaderManager::OpenSupportMenuScene, "SupportScene");
     Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::AllTutorial);
     sandbox.Fail("api/AccountDelete", {.cut = SandboxFault::Cut::AfterWork, .times = 2});
-    Tap("AccountDeleteBtn");
-    WaitFor("InputField");
-    Wait(0.5);
-    Tap("InputField");
+    AskForDeletion();
     Type("削除");
     Tap("OkBtn");
     const auto toTitle = [this] {
@@ -169,10 +174,7 @@ TEST_F(AccountTest, AnAccountEndsWhenThePlayerWritesIt)
 {
     const PlainHome home;
     OpenScreen(&SceneLoaderManager::OpenSupportMenuScene, "SupportScene");
-    Tap("AccountDeleteBtn");
-    WaitFor("InputField");
-    Wait(0.5);
-    Tap("InputField");
+    AskForDeletion();
     Type("削");
     Screenshot("Delete");
     EXPECT_TRUE(IsVisible("ErrorMessage"));
