@@ -18,14 +18,17 @@ using engine::PuppetData;
 namespace {
 
 /// Each line of a motion names parameters and their curve; "Eyes", "Smiles" and "Brows" stand for both sides.
-/// Arms go from pose to pose (`Poses.h`); "rest" is how this one stands. Where a curve names no ease, it
-/// starts and ends softly.
+/// "Lean" tilts the body while its feet stay where they are. Arms go from pose to pose (`Poses.h`); "rest" is
+/// how this one stands. Where a curve names no ease, it starts and ends softly.
 struct Row
 {
     std::string_view name;
     float length;
     std::string_view tracks;
 };
+
+/// How far the body goes sideways for each degree that it leans.
+constexpr float WayOfLeaning = -0.075F;
 
 /// These end, and then the character stands as ever.
 constexpr Row Motions[] = {
@@ -255,8 +258,7 @@ constexpr Reaction Reactions[] = {
         ArmR             0: rest; 0.7: hang; 1.4: hang
         ParamAngleZ      0: 0; 0.6: 15; 1.4: 13
         ParamAngleY      0: 0; 0.4: -14; 0.9: -4; 1.4: -5
-        ParamBodyAngleZ  0: 0; 0.7: -5; 1.4: -5
-        ParamBodyX       0: 0; 0.7: 0.38; 1.4: 0.38
+        Lean             0: 0; 0.7: -5; 1.4: -5
         ParamHips        0: 0; 0.7: -0.7; 1.4: -0.7)"}},
     // Well...
     {{"ac_result11", 1.4F, R"(
@@ -264,8 +266,7 @@ constexpr Reaction Reactions[] = {
         ArmR             0: rest; 0.7: hang; 1.4: hang
         ParamAngleZ      0: 0; 0.6: -11; 1.4: -9
         ParamAngleY      0: 0; 0.4: -12; 1.4: -6
-        ParamBodyAngleZ  0: 0; 0.7: 5; 1.4: 5
-        ParamBodyX       0: 0; 0.7: -0.38; 1.4: -0.38
+        Lean             0: 0; 0.7: 5; 1.4: 5
         ParamHips        0: 0; 0.7: 0.7; 1.4: 0.7)"},
      "ArmL 0: hair; 2.4: hair; 2.7: hair2; 3: hair; 3.3: hair2; 3.6: hair; 4: hair"},
     // Where was it lost?
@@ -274,16 +275,14 @@ constexpr Reaction Reactions[] = {
         ArmR             0: rest; 0.6: under; 1.4: under
         ParamAngleX      0: 0; 0.6: 9; 1.4: 8
         ParamAngleZ      0: 0; 0.6: 13; 1.4: 12
-        ParamBodyAngleZ  0: 0; 0.7: -6; 1.4: -6
-        ParamBodyX       0: 0; 0.7: 0.45; 1.4: 0.45
+        Lean             0: 0; 0.7: -6; 1.4: -6
         ParamHips        0: 0; 0.7: -0.9; 1.4: -0.9)"}},
     {{"ac_result02", 1.4F, R"(
         ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.4: lift
         ArmR             0: rest; 0.5: hang; 1.4: hang
         ParamAngleX      0: 0; 0.35: 16; 0.9: 14; 1.4: 5
         ParamAngleZ      0: 0; 0.7: -11; 1.4: -10
-        ParamBodyAngleZ  0: 0; 0.7: 6; 1.4: 6
-        ParamBodyX       0: 0; 0.7: -0.45; 1.4: -0.45
+        Lean             0: 0; 0.7: 6; 1.4: 6
         ParamHips        0: 0; 0.6: 0.6; 1.4: 0.6)"},
      "ParamAngleX 0: 5; 1: 12; 2: 12; 3: 5; 4: 5"},
     {{"ac_result10", 1.4F, R"(
@@ -291,31 +290,27 @@ constexpr Reaction Reactions[] = {
         ArmR             0: rest; 0.6: fold; 1.4: fold
         ParamAngleX      0: 0; 0.4: 18; 1.4: 13
         ParamAngleZ      0: 0; 0.6: 12; 1.4: 11
-        ParamBodyAngleZ  0: 0; 0.6: -7; 1.4: -7
-        ParamBodyX       0: 0; 0.6: 0.53; 1.4: 0.53
+        Lean             0: 0; 0.6: -7; 1.4: -7
         ParamHips        0: 0; 0.6: -0.9; 1.4: -0.9)"}},
     {{"ac_result13", 1.4F, R"(
         ArmL             0: rest; 0.5: salute OutBack; 1.4: salute
         ArmR             0: rest; 0.6: hip; 1.4: hip
         ParamAngleZ      0: 0; 0.5: -12; 1.4: -10
-        ParamBodyAngleZ  0: 0; 0.6: 6; 1.4: 6
-        ParamBodyX       0: 0; 0.6: -0.45; 1.4: -0.45
+        Lean             0: 0; 0.6: 6; 1.4: 6
         ParamHips        0: 0; 0.6: 1; 1.4: 1)"}},
     {{"ac_result03", 1.4F, R"(
         ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.4: lift
         ArmR             0: rest; 0.5: hip; 1.4: hip
         ParamAngleX      0: 0; 0.35: 16; 0.9: 14; 1.4: 6
         ParamAngleZ      0: 0; 0.5: -14; 1.4: -13
-        ParamBodyAngleZ  0: 0; 0.5: 8; 1.4: 8
-        ParamBodyX       0: 0; 0.5: -0.6; 1.4: -0.6
+        Lean             0: 0; 0.5: 8; 1.4: 8
         ParamHips        0: 0; 0.5: 1; 1.4: 1)"}},
     {{"ac_result06", 1.5F, R"(
         ArmL             0: rest; 0.5: wink OutBack; 1.5: wink
         ArmR             0: rest; 0.5: hip; 1.5: hip
         ParamAngleZ      0: 0; 0.5: 15; 1.5: 13
         ParamAngleY      0: 0; 0.3: -10; 0.7: 5; 1.5: 3
-        ParamBodyAngleZ  0: 0; 0.6: -7; 1.5: -7
-        ParamBodyX       0: 0; 0.6: 0.53; 1.5: 0.53
+        Lean             0: 0; 0.6: -7; 1.5: -7
         ParamHips        0: 0; 0.6: -1; 1.5: -1)"}},
     // One more time?
     {{"ac_result09", 1.4F, R"(
@@ -323,8 +318,7 @@ constexpr Reaction Reactions[] = {
         ArmR             0: rest; 0.5: finger OutBack; 1.4: finger
         ParamAngleX      0: 0; 0.4: -10; 1.4: -6
         ParamAngleZ      0: 0; 0.5: 13; 1.4: 12
-        ParamBodyAngleZ  0: 0; 0.6: -7; 1.4: -7
-        ParamBodyX       0: 0; 0.6: 0.53; 1.4: 0.53
+        Lean             0: 0; 0.6: -7; 1.4: -7
         ParamHips        0: 0; 0.6: -0.9; 1.4: -0.9)"},
      "ArmR 0: finger; 2: finger2; 4: finger"},
     {{"ac_result14", 1.4F, R"(
@@ -332,8 +326,7 @@ constexpr Reaction Reactions[] = {
         ArmR             0: rest; 0.6: hip; 1.4: hip
         ParamAngleX      0: 0; 0.5: 10; 1.4: 8
         ParamAngleZ      0: 0; 0.5: 13; 1.4: 12
-        ParamBodyAngleZ  0: 0; 0.6: -8; 1.4: -8
-        ParamBodyX       0: 0; 0.6: 0.6; 1.4: 0.6
+        Lean             0: 0; 0.6: -8; 1.4: -8
         ParamHips        0: 0; 0.6: -1; 1.4: -1)"}},
     {{"ac_result04", 1.6F, R"(
         ParamBodyJump    0: 0; 0.12: -0.2; 0.38: 1 OutQuad; 0.66: 0 InQuad; 0.78: -0.15; 1: 0
@@ -342,8 +335,7 @@ constexpr Reaction Reactions[] = {
         ParamAngleX      0: 0; 0.35: 14; 1.6: 6
         ParamAngleZ      0: 0; 0.4: -14; 1.6: -12
         ParamAngleY      0: 0; 0.4: 10; 1.6: 6
-        ParamBodyAngleZ  0: 0; 0.5: 9; 1.6: 9
-        ParamBodyX       0: 0; 0.5: -0.67; 1.6: -0.67
+        Lean             0: 0; 0.5: 9; 1.6: 9
         ParamHips        0: 0; 0.4: 1; 1.6: 1)"}},
     {{"ac_result05", 1.6F, R"(
         ParamBodyJump    0: 0; 0.12: -0.2; 0.4: 1 OutQuad; 0.7: 0 InQuad; 1.6: 0
@@ -352,8 +344,7 @@ constexpr Reaction Reactions[] = {
         ParamShoulder    0: 0; 0.4: 1; 1.6: 0.8
         ParamAngleZ      0: 0; 0.5: 13; 1.6: 11
         ParamAngleY      0: 0; 0.4: 10; 1.6: 5
-        ParamBodyAngleZ  0: 0; 0.5: -6; 1.6: -6
-        ParamBodyX       0: 0; 0.5: 0.45; 1.6: 0.45
+        Lean             0: 0; 0.5: -6; 1.6: -6
         ParamHips        0: 0; 0.8: -0.9; 1.6: -0.9)"}},
     {{"ac_result08", 1.6F, R"(
         ParamBodyJump    0: 0; 0.12: -0.2; 0.4: 1 OutQuad; 0.7: 0 InQuad; 1.6: 0
@@ -361,16 +352,14 @@ constexpr Reaction Reactions[] = {
         ArmR             0: rest; 0.4: fistup OutBack; 1.6: fistup
         ParamAngleZ      0: 0; 0.5: -11; 1.6: -9
         ParamAngleY      0: 0; 0.4: 12; 1.6: 8
-        ParamBodyAngleZ  0: 0; 0.5: 7; 1.6: 7
-        ParamBodyX       0: 0; 0.5: -0.53; 1.6: -0.53
+        Lean             0: 0; 0.5: 7; 1.6: 7
         ParamHips        0: 0; 0.8: -0.9; 1.6: -0.9)"},
      "ArmR 0: fistup; 1: fistup2; 2: fistup; 3: fistup2; 4: fistup"},
     {{"ac_result15", 1.6F, R"(
         ArmL             0: lift; 0.6: lift; 0.7: lift2; 0.9: lift; 1.6: lift
         ArmR             0: rest; 0.5: heart; 1.6: heart
         ParamAngleZ      0: 0; 0.5: 15; 1.6: 13
-        ParamBodyAngleZ  0: 0; 0.6: -7; 1.6: -7
-        ParamBodyX       0: 0; 0.6: 0.53; 1.6: 0.53
+        Lean             0: 0; 0.6: -7; 1.6: -7
         ParamHips        0: 0; 0.8: -1; 1.6: -1)"}},
     // Towards those who stand at the right.
     {{"ac_result07", 1.2F, R"(
@@ -379,8 +368,7 @@ constexpr Reaction Reactions[] = {
         ParamAngleX      0: 0; 0.5: 24; 1.2: 22
         ParamAngleZ      0: 0; 0.5: 9; 1.2: 8
         ParamBodyAngleX  0: 0; 0.6: 7; 1.2: 7
-        ParamBodyAngleZ  0: 0; 0.6: -5; 1.2: -5
-        ParamBodyX       0: 0; 0.6: 0.38; 1.2: 0.38
+        Lean             0: 0; 0.6: -5; 1.2: -5
         ParamHips        0: 0; 0.6: -0.7; 1.2: -0.7
         ParamEyeBallX    0: 0; 0.3: 0.5; 1.2: 0.45)"}},
     // Next time!
@@ -389,8 +377,7 @@ constexpr Reaction Reactions[] = {
         ArmR             0: rest; 0.6: hang; 1.4: hang
         ParamAngleY      0: 0; 0.2: -14; 0.5: -3; 1.4: -6
         ParamAngleZ      0: 0; 0.4: -10; 1.4: -9
-        ParamBodyAngleZ  0: 0; 0.6: 5; 1.4: 5
-        ParamBodyX       0: 0; 0.6: -0.38; 1.4: -0.38
+        Lean             0: 0; 0.6: 5; 1.4: 5
         ParamHips        0: 0; 1: 0.6; 1.4: 0.6)"}},
 };
 /// Meanwhile they breathe and blink.
@@ -470,6 +457,8 @@ constexpr Row Expressions[] = {
 
 std::vector<std::string> ParametersOf(std::string_view name)
 {
+    if (name == "Lean")
+        return {"ParamBodyAngleZ"};
     if (name == "Eyes")
         return {"ParamEyeLOpen", "ParamEyeROpen"};
     if (name == "Smiles")
@@ -613,6 +602,11 @@ public:
                 }
                 for (const std::string& id : ParametersOf(name))
                     Add(id, Soft(keys));
+                if (name == "Lean") {
+                    for (Curve::Key& key : keys)
+                        key.value[0] *= WayOfLeaning;
+                    Add("ParamBodyX", Soft(std::move(keys)));
+                }
             }
         }
     }
