@@ -62,6 +62,9 @@ void ProfileBgmSetting::Initialize(const ProfileInfo& shown)
     for (const auto& song : songs)
         song->IsSelect = song->MusicId == currentMusicId;
     bgmSettingContentLoop->Init(std::move(songs), {Bind(this, &ProfileBgmSetting::Select)});
+    // The player has chosen it before he was elsewhere. The screen below plays the saved one.
+    if (currentMusicId != userData->ProfileInfo->MusicId)
+        PlayBgm(false).Forget();
 }
 
 void ProfileBgmSetting::OnShowSettingContent()

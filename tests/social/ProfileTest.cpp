@@ -1,5 +1,6 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/packs/Home.h"
+#include "client/media/AudioManager.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/TextScroll.h"
 #include "client/ui/illust/CardIllustAnimation.h"
@@ -251,6 +252,25 @@ TEST_F(ProfileTest, ALostAnswerLosesNoneOfTheChanges)
     Save();
     EXPECT_EQ(Profile().UserName, "夜ふかし");
     EXPECT_EQ(Profile().HonorId, HonorId{2});
+}
+
+TEST_F(ProfileTest, AChosenSongSoundsAgainAfterTheTrainingOfACard)
+{
+    const auto song = [&] { return Service<AudioManager>().CurrentMusic()->CueName; };
+    Enter();
+    Edit("BgmTab");
+    Wait(1);
+    Tap(WithText("星屑シグナル / 総務課"));
+    Wait(1);
+    const std::string chosen = song();
+    EXPECT_NE(chosen, "home_bgm");
+    Tap("ProfileTab");
+    Hold("ProfilePage/Card", 1);
+    TrainCard();
+    Tap("CardDetailsScene/BackBtn");
+    WaitForScene("ProfileEditScene", 20);
+    Wait(2);
+    EXPECT_EQ(song(), chosen);
 }
 
 TEST_F(ProfileTest, TellsABirthdayThatWasConfirmed)
