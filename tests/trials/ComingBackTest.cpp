@@ -116,7 +116,7 @@ private:
     {
         for (const auto& scene : app.Scenes().Scenes()) {
             for (const auto& root : scene->Roots()) {
-                for (const PopUpContainer* stack : root->AllInChildren<PopUpContainer>()) {
+                for (const PopUpContainer* stack : root->AllInChildren<PopUpContainer>(true)) {
                     const auto& windows = stack->PopUps();
                     if (std::ranges::any_of(
                             windows, [](const auto& window) { return window && !window->GetIsRootPopUp(); }))
