@@ -118,6 +118,14 @@ void GachaHistorySceneView::Initialize()
     noteText->GetNode().SetActive(false);
 }
 
+void GachaHistorySceneView::AfterBind()
+{
+    const auto open = sceneDataPack->Kept<OpenDraw>().place;
+    if (open && *open < gachaHistoryBarList.size())
+        SetScrollBar(*gachaHistoryBarList[*open]);
+    Begin(OpenWindow());
+}
+
 void GachaHistorySceneView::InitGachaHistoryList(const GachaHistoryInfo& info)
 {
     noteText->GetNode().SetActive(true);
@@ -147,8 +155,12 @@ void GachaHistorySceneView::SetScrollBar(GachaHistoryBar& tapped)
         if (bar.Get() != &tapped && bar->GetOpenStatus())
             bar->CloseCardParent();
     }
+    auto& open = sceneDataPack->Kept<OpenDraw>().place;
+    open.reset();
     if (!opens)
         return;
+    const auto place = std::ranges::find(gachaHistoryBarList, &tapped, &Ref<GachaHistoryBar>::Get);
+    open = static_cast<std::size_t>(place - gachaHistoryBarList.begin());
     tapped.OpenCardParent(shiftTime);
     scrollRect->StopMovement();
     Tweens::MoveY(scrollRect->content, before, shiftTime);

@@ -6,6 +6,8 @@
 #include "client/ui/icons/ItemBars.h"
 #include "schema/messages/Gacha.h"
 
+#include <optional>
+
 namespace engine {
 class ScrollView;
 }
@@ -85,12 +87,17 @@ public:
     Delegate<void(Own<CardData>)> OnShowCardDetail;
 
     void Initialize() override;
-    void AfterBind() override { Begin(OpenWindow()); }
+    void AfterBind() override;
     void CurtainCallBack() override { Leave().Forget(); }
     void InitGachaHistoryList(const GachaHistoryInfo& info);
     void ShowNoHistoryLabel() { noHistoryLabel->SetActive(true); }
 
 private:
+    /// The one whose cards are shown.
+    struct OpenDraw
+    {
+        std::optional<std::size_t> place;
+    };
     static constexpr float shiftTime = 0.2F;
     void SetScrollBar(GachaHistoryBar& bar);
 

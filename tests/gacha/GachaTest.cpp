@@ -252,6 +252,9 @@ TEST_F(DrawTest, TheNextStepFollowsFromTheResultAndHistoryRemembersAll)
     Screenshot("History");
     EXPECT_TRUE(IsVisible("HistoryBtn[1]"));
     EXPECT_TRUE(IsVisible("Cards/CardIcon"));
+    LookElsewhere();
+    Screenshot("HistoryAgain");
+    EXPECT_TRUE(IsVisible("Cards/CardIcon"));
 }
 
 TEST_F(DrawTest, TwoQuickTapsDrawOnce)
