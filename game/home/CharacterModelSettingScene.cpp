@@ -52,7 +52,9 @@ void CharacterModelSettingSceneModel::Initialize()
 void CharacterModelSettingSceneModel::AfterBind()
 {
     const int tab = Pack().startToggleIndex;
-    const bool isEmpty = tab != BackgroundTab && CharacterAt(tab) == CharacterId{};
+    // A place that the player has left empty himself stays in front when he comes back.
+    const bool isEmpty =
+        !sceneDataPack->hasComeBack && tab != BackgroundTab && CharacterAt(tab) == CharacterId{};
     OnOpen(isEmpty ? 1 - tab : tab);
     StandBack(true);
     Model::AfterBind();
