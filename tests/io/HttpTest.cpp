@@ -237,16 +237,16 @@ TEST(Http, RefusesACertificateThatNobodyVouchesFor)
     const std::string name = folder / "server";
     const std::string make =
         "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -days 2 "
-        "-subj /CN=localhost -addext subjectAltName=DNS:localhost -keyout " +
+        "-subj /CN=Sandbox -addext subjectAltName=IP:127.0.0.1 -keyout " +
         name + ".key -out " + name + ".crt 2> /dev/null";
     ASSERT_EQ(std::system(make.c_str()), 0);
     httplib::SSLServer server((name + ".crt").c_str(), (name + ".key").c_str());
     server.Get(
         "/", [](const httplib::Request&, httplib::Response& response) { response.set_content("x", "a/b"); });
-    const int port = server.bind_to_any_port("localhost");
+    const int port = server.bind_to_any_port("127.0.0.1");
     std::thread thread([&] { server.listen_after_bind(); });
     Loop loop;
-    const auto task = Send({.url = "https://localhost:" + std::to_string(port) + "/"});
+    const auto task = Send({.url = "https://127.0.0.1:" + std::to_string(port) + "/"});
     loop.Frame();
     EXPECT_EQ(task.Result().outcome, HttpOutcome::ConnectionError);
     EXPECT_NE(task.Result().error.find("certificate"), std::string::npos) << task.Result().error;
