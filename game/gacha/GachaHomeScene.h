@@ -167,7 +167,6 @@ private:
     {
         bool isOutside = false;
     };
-    static constexpr float SlideTime = 0.3F;
 
     void PlayGuide();
     MainButton& AddButton(const engine::Node& prefab, int textId, int cards);
@@ -177,7 +176,7 @@ private:
     Task<> PlayMovie(std::string name);
     void HideList();
     void ShowList();
-    void MoveList(bool isShown, float seconds);
+    void MoveList(bool isShown, float seconds = 0.3F);
 
     Inject<ITextUtil> textUtil;
     Inject<IMovieManager> movieManager;

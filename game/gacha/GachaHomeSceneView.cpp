@@ -88,11 +88,11 @@ void GachaHomeSceneView::MoveList(bool isShown, float seconds)
 }
 void GachaHomeSceneView::HideList()
 {
-    MoveList(false, SlideTime);
+    MoveList(false);
 }
 void GachaHomeSceneView::ShowList()
 {
-    MoveList(true, SlideTime);
+    MoveList(true);
 }
 
 // The chosen gacha

@@ -1,6 +1,5 @@
 #include "client/frame/packs/Items.h"
 
-#include "client/frame/HistoryManager.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/user/ParamUtil.h"

@@ -332,10 +332,12 @@ TEST_F(PopUpTest, AStackCanBeMadeAnew)
 TEST_F(PopUpTest, ASceneThatGoesLeavesNothingBehind)
 {
     OpenNew();
-    const KeepAlive held(OpenNew()); // By an answer that it waits for.
+    const PopUpBase* waiting = OpenNew();
+    const KeepAlive held(waiting); // As by a coroutine that waits for an answer.
     Open("Next");
     EXPECT_EQ(Cameras(), 0U);
     EXPECT_EQ(Blur(), BlurLayer::None);
+    EXPECT_THROW(waiting->GetController()->PopUps(), ObjectDestroyed);
 }
 
 /// Taps anywhere and at any time, twice and in the middle of animations; and calls that come meanwhile.
