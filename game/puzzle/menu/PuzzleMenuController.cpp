@@ -179,7 +179,7 @@ Task<> PuzzleMenuController::ShowBadStage()
 {
     co_await Ask({.title = "プレイできません",
                   .text = "ステージのデータに問題があるため、\nいまはプレイできません。",
-                  .ok = "もどる",
+                  .ok = "戻る",
                   .cancel = ""});
 }
 
