@@ -191,8 +191,12 @@ class Sheet
 public:
     explicit Sheet(const MstCharacter& speaker) : speaker(NameOf(speaker)) {}
 
-    void Add(std::string_view cue, std::string_view title, const Line& line)
+    /// In the speaker's own words, where home.txt has some.
+    void Add(std::string_view cue, std::string_view title, Line line)
     {
+        static const OwnLines ownLines = ReadHomeLines();
+        if (const auto own = ownLines.find({speaker, std::string(cue)}); own != ownLines.end())
+            line = {own->second.text, own->second.kana};
         cues << "<cue name=\"" << cue << "\" text=\"title:{" << title << "}text:{" << line.text
              << "}\"><speech by=\"" << speaker << "\">" << line.kana << "</speech></cue>";
     }
@@ -201,12 +205,8 @@ public:
         for (const MstHomeVoice& voice :
              master.MstHomeVoiceTable().FindByHomeVoiceTypeCodeAndHomeVoiceTargetId(
                  type, static_cast<HomeVoiceTargetId>(target))) {
-            static const OwnLines ownLines = ReadHomeLines();
-            const auto own = ownLines.find({speaker, voice.VoiceCueName});
             Add(voice.VoiceCueName, TitleOf(voice),
-                own != ownLines.end() ? Line{own->second.text, own->second.kana}
-                                      : LineFor(HomeLines, voice.HomeVoiceCategory,
-                                                static_cast<std::size_t>(voice.HomeVoiceNo)));
+                LineFor(HomeLines, voice.HomeVoiceCategory, static_cast<std::size_t>(voice.HomeVoiceNo)));
         }
     }
     std::string Text() const { return "<bank category=\"voices\">" + cues.str() + "</bank>"; }
