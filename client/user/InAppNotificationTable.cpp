@@ -140,6 +140,7 @@ void InAppNotificationTable::Forget()
     normalMissions.clear();
     zembriPassMissions.clear();
     notificationInfos.clear();
+    newsNotifications.clear();
 }
 
 // News
@@ -276,8 +277,6 @@ void InAppNotificationTable::SendNotification()
         TakeNormalMission(*mission);
     for (ZembriPassMission mission; TakeFirst(zembriPassMissions, mission);)
         TakeZembriPassMission(*mission);
-    for (NewsNotification news; TakeFirst(newsNotifications, news);)
-        notificationInfos.push_back({NotificationType::News, TextOf(news)});
     for (int number = 0; TakeFirst(TestNotifications, number);) {
         const std::string n = std::to_string(number);
         notificationInfos.push_back({NotificationType::Mission, "第" + n + "のアプリ内通知です十五文字第" +
@@ -297,11 +296,17 @@ engine::Task<> InAppNotificationTable::SendInAppNotification()
         return !IsCelebrating() && !QuietMoment::IsNow() && !tutorialUtil->IsPlayingGuidedTutorialMode();
     };
     int count = 0;
-    while (!notificationInfos.empty()) {
+    while (!notificationInfos.empty() || !newsNotifications.empty()) {
         co_await engine::WaitUntil(isFree, token);
         Notification::NotificationInfo info;
-        if (!InAppNotification::Instance() || !TakeFirst(notificationInfos, info))
+        if (!InAppNotification::Instance())
             break;
+        if (NewsNotification news; !TakeFirst(notificationInfos, info)) {
+            // The minutes are counted when they are told.
+            if (!TakeFirst(newsNotifications, news) || SecondsUntil(news.time) < 60)
+                continue;
+            info = {NotificationType::News, TextOf(news)};
+        }
         SkipCopies(info, notificationInfos);
         if (++count >= LongestRow)
             SumUpMissions(info, notificationInfos);
