@@ -639,7 +639,8 @@ std::vector<Graphic*> DeviceRenderer::Raycast(Vec2 point) const
 bool DeviceRenderer::IsHit(const DrawItem& item, Vec2 world) const
 {
     const auto hits = [world](const Graphic& graphic) {
-        return graphic.IsHit(graphic.GetNode().ToLocal(world));
+        const Affine& at = graphic.GetNode().LocalToWorld();
+        return at.xx * at.yy != at.xy * at.yx && graphic.IsHit(graphic.GetNode().ToLocal(world));
     };
     if (!hits(*item.graphic))
         return false;
