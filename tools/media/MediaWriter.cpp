@@ -75,6 +75,9 @@ MediaWriter::MediaWriter(const Settings& value) : settings(value)
         OpenTrack(sound, settings.soundCodec.c_str(), [this](AVCodecContext& encoder) {
             encoder.sample_rate = settings.samplingRate;
             encoder.sample_fmt = encoder.codec->sample_fmts[0];
+            for (const AVSampleFormat* format = encoder.codec->sample_fmts; *format != AV_SAMPLE_FMT_NONE; ++format)
+                if (*format == AV_SAMPLE_FMT_FLTP)
+                    encoder.sample_fmt = *format;
             encoder.time_base = {1, settings.samplingRate};
             av_channel_layout_default(&encoder.ch_layout, 2);
             encoder.flags |= AV_CODEC_FLAG_QSCALE;
