@@ -256,7 +256,7 @@ void UILayout::SetParent(UIContent& content, UIContent& parent) const
 
 void UILayout::SetUpScrollSize()
 {
-    const Vec2 position = scrollRect->NormalizedPosition();
+    const Vec2 position = createParent->AnchoredPosition();
     float height = 0;
     if (const UIContent* const last = LatestOnPage()) {
         const auto* const accordion = last->Get<AccordionPreSet>();
@@ -265,7 +265,7 @@ void UILayout::SetUpScrollSize()
                  AutoLayoutPaddingLibrary::BOTTOM_PADDING;
     }
     createParent->SetSize({UIContent::PageWidth, std::max(height, MAX_SCROLL_HEIGHT)});
-    scrollRect->SetNormalizedPosition(position.y, true);
+    createParent->SetAnchoredPosition(position);
 }
 
 void UILayout::RefreshScrollRect(bool isInit)
