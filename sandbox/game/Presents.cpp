@@ -36,6 +36,7 @@ PresentReceiveOutParam PresentReceive(Call& call, Player& player, const PresentR
 /// What everybody gets who comes in its time.
 void CatchUp(const Call& call, Player& player)
 {
+    std::erase_if(player.state.ReceivablePresentBoxRewardInfo, [&](const auto& entry) { return entry->ReceivingEndTime <= call.now; });
     ForEachActive(
         call.master.MstPresentManagementAllUserTable(), [&](const MstPresentManagementAllUser& gift) {
             const std::string mark = "gift/" + std::to_string(static_cast<std::uint32_t>(gift.PresentId));
