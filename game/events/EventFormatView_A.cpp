@@ -263,13 +263,13 @@ void EventFormatView_A::LeaveEndedEvent()
     constexpr int title = 2000370001, text = 2000370002, ok = 100045;
     if (std::exchange(hasEnded, true))
         return;
-    errorManager->ShowWindow(
-        PopUpType::Default,
-        {.titleText = textUtil->GetText(title),
-         .wintext = textUtil->GetText(text),
-         .func1 = Bind(this, [this] { sceneLoaderManager->OpenHomeSceneFromGlobalMenu().Forget(); }),
-         .Button1Text = textUtil->GetText(ok),
-         .DisableCurtain = true});
+    const Delegate<void()> leave =
+        Bind(this, [this] { sceneLoaderManager->OpenHomeSceneFromGlobalMenu().Forget(); });
+    errorManager->ShowWindow(PopUpType::Default, {.titleText = textUtil->GetText(title),
+                                                  .wintext = textUtil->GetText(text),
+                                                  .func1 = leave,
+                                                  .curtainCallBack = leave,
+                                                  .Button1Text = textUtil->GetText(ok)});
 }
 
 // The rules
