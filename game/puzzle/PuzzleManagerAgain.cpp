@@ -1,3 +1,4 @@
+#include "client/frame/HistoryManager.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/TutorialUtil.h"
@@ -92,6 +93,7 @@ Task<> PuzzleManager::PlayAgain()
             co_return LeavePuzzleScene(false);
         }
     }
+    co_await HistoryManager::RemoveAllAdditiveScene();
     LoadSamePuzzleStage();
 }
 
