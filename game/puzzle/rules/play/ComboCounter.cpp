@@ -37,6 +37,8 @@ Task<> ComboCounter::ResetComboCount()
 {
     if (comboContinueSessionCount > 0) {
         --comboContinueSessionCount;
+        co_await engine::NextFrame(DestroyToken());
+        MaxComboCount = std::max(MaxComboCount, comboCount);
         co_return;
     }
     // What the turn's last beat deletes still belongs to it.
