@@ -23,8 +23,8 @@ namespace {
 /// The place lies at -10, all that can be touched at 0.
 constexpr int BehindTheScreen = -5;
 
-constexpr float SizeFurtherBack = 0.42F;
-constexpr float HeightFurtherBack = 215;
+constexpr float SizeFurtherBack = 0.32F;
+constexpr float HeightFurtherBack = 400;
 
 } // namespace
 
