@@ -70,7 +70,7 @@ void UiGalleryWindows::Start()
 
 void UiGalleryWindows::ShowRibbon()
 {
-    GetInParent<PopUpContainer>()->CreatePopup<BlackRibbon>()->Init("ユーザーIDをコピーしました", 2);
+    GetInParent<PopUpContainer>()->CreatePopup<BlackRibbon>()->Init("プレイヤーIDをコピーしました", 2);
 }
 
 void UiGalleryWindows::Ask()

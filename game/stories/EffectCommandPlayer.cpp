@@ -503,7 +503,7 @@ Task<> EffectCommandPlayer::MainStart(const K7N::MainStart& start, CancellationT
     co_await animator->WaitForState("scenario_start_out", 0, token);
 }
 
-/// "第1章 灯りのともる街" without its number, which stands above. Empty if there is no such chapter.
+/// "第1章 明かりのともる街" without its number, which stands above. Empty if there is no such chapter.
 std::string EffectCommandPlayer::TitleOfChapter(int chapterId) const
 {
     const auto* chapter = table->MstMainStoryChapterTable->TryFindByMainStoryThreadNoAndMainStoryChapterNo(

@@ -49,10 +49,10 @@ TEST_F(StoryRulesTest, LockedSectionsNameTheirConditions)
         // Rank 1 is enough for it; nothing comes before the first one.
         {Section(StoryTypeCode::Main, 1, 1, 1), Default, "プレイヤーランク1になる", true, "", false},
         {Section(StoryTypeCode::Main, 1, 1, 3), Default, "プレイヤーランク1になる", true,
-         "「夜明けのフィルム 第1章 灯りのともる街」の「はじめての開演」を読む", true},
+         "「夜明けのフィルム 第1章 明かりのともる街」の「はじめての開演」を読む", true},
         // Over the ends of a chapter and of a thread.
         {Section(StoryTypeCode::Main, 1, 2, 1), Default, "プレイヤーランク5になる", false,
-         "「夜明けのフィルム 第1章 灯りのともる街」の「街の音を集めて」を読む", false},
+         "「夜明けのフィルム 第1章 明かりのともる街」の「街の音を集めて」を読む", false},
         {Section(StoryTypeCode::Main, 2, 1, 1), Default, "", false, "夜明けのフィルム 第3章", false},
         {Section(StoryTypeCode::Character, 1, 1, 1), Default, "アカネのナイスを0にする", true, "", false},
         {Section(StoryTypeCode::Character, 1, 1, 3), Default, "アカネのナイスを80にする", false,
