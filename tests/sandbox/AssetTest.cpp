@@ -3,10 +3,12 @@
 #include "engine/io/Files.h"
 #include "engine/sound/Bank.h"
 #include "engine/sound/Sheet.h"
+#include "sandbox/assets/Voices.h"
 #include "schema/files/Catalogue.h"
 #include "schema/files/Lighting.h"
 #include "schema/files/Lyrics.h"
 #include "schema/files/Stage.h"
+#include "schema/master/Voices.h"
 #include "tests/harness/TemporaryFolder.h"
 #include "tests/sandbox/Caller.h"
 
@@ -196,6 +198,24 @@ TEST_F(SandboxAssets, GiveEverybodyAVoice)
     EXPECT_TRUE(akane->Find("vo_puzzle_1"));
     EXPECT_TRUE(engine::Bank::Read(Get("Musics/voice_3.acb"))->Find("card_vo_skill"));
     EXPECT_EQ(Get("Musics/voice_nobody_general.acb", sandbox).status, 404);
+}
+
+TEST_F(SandboxAssets, LeaveNobodySpeechless)
+{
+    const MemoryDatabase master(engine::ReadFile(K7N_MASTER_DATA));
+    const std::vector<std::string> sheets = VoiceSheetNames(master); // The cast's come first.
+    const auto expectLine = [&](const std::string& sheet, const std::string& cue) {
+        EXPECT_NE(VoiceSheet(master, sheet).find("\"" + cue + "\""), std::string::npos)
+            << sheet << " " << cue;
+    };
+    for (const MstHomeVoice& line : master.MstHomeVoiceTable().All()) {
+        const auto target = static_cast<std::size_t>(line.HomeVoiceTargetId);
+        const bool isOfCard = line.HomeVoiceTypeCode == HomeVoiceTypeCode::Card;
+        expectLine(isOfCard ? "voice_" + std::to_string(target) : sheets[target - 1], line.VoiceCueName);
+    }
+    for (const MstCharacterPuzzleVoice& line : master.MstCharacterPuzzleVoiceTable().All())
+        expectLine(sheets[static_cast<std::size_t>(line.CharacterId) - 1],
+                   "vo_puzzle_" + std::to_string(static_cast<int>(line.PuzzleVoiceNo)));
 }
 
 TEST_F(SandboxAssets, ServeWordsAndLight)
