@@ -74,9 +74,10 @@ private:
     }
     static bool IsPiece(PieceInfoId piece, std::uint32_t target)
     {
-        constexpr std::uint32_t withCoin = 101; // Stands for a coin piece of any colour.
         const auto id = static_cast<std::uint32_t>(piece);
-        return id == target || (target == withCoin && id > 100 && id <= 120);
+        // The red piece with a coin, or numb, asleep or under a cloud, stands for those of any colour.
+        const bool isAnyColour = target == 101 || target == 201 || target == 301 || target == 401;
+        return id == target || (isAnyColour && id / 100 == target / 100);
     }
     std::uint32_t ColorOf(PieceInfoId piece) const
     {
@@ -90,11 +91,17 @@ private:
             sum += static_cast<std::uint32_t>(block->WaitingPieceType) == shape ? block->EraseCount : 0;
         return sum;
     }
+    std::uint32_t GroupOf(const CharacterCardInfo& info) const
+    {
+        const auto& card = master.MstCharacterCardTable().FindByCharacterCardId(info.CharacterCardId);
+        const MstCharacter* character = master.MstCharacterTable().TryFindByCharacterId(card.CharacterId);
+        return character ? static_cast<std::uint32_t>(character->CharacterGroupCode) : 0;
+    }
+    /// A group of 0 is the leader's own.
     bool SuitsTeam(Code type, std::uint32_t target) const
     {
         const auto suits = [&](const engine::Shared<CharacterCardInfo>& info) {
             const auto& card = master.MstCharacterCardTable().FindByCharacterCardId(info->CharacterCardId);
-            const MstCharacter* character = master.MstCharacterTable().TryFindByCharacterId(card.CharacterId);
             switch (type) {
             case Code::CharacterCardEditTypeInclude:
             case Code::CharacterCardEditTypeOnly:
@@ -104,7 +111,7 @@ private:
             case Code::CharacterEdit:
                 return target == 0 || static_cast<std::uint32_t>(card.CharacterId) == target;
             default:
-                return character && static_cast<std::uint32_t>(character->CharacterGroupCode) == target;
+                return GroupOf(*info) == (target != 0 ? target : GroupOf(*result.team.front()));
             }
         };
         const bool all = type == Code::CharacterCardEditTypeOnly || type == Code::CharacterGroupEdit;

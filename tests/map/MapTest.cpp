@@ -441,10 +441,10 @@ TEST_F(MapTest, ConditionsAndGoalsAreToldInWords)
             marks += isReached ? " " + std::to_string(border) : "";
         return marks;
     };
-    EXPECT_EQ(reached(0, 9), "------");
-    EXPECT_EQ(reached(16'700, 10), "D----- 10");
-    EXPECT_EQ(reached(99'999, 29), "DCBAS- 10 20");
-    EXPECT_EQ(reached(100'000, 30), "DCBASSS 10 20 30");
+    EXPECT_EQ(reached(0, 4), "------");
+    EXPECT_EQ(reached(16'700, 5), "D----- 5");
+    EXPECT_EQ(reached(99'999, 11), "DCBAS- 5 8");
+    EXPECT_EQ(reached(100'000, 12), "DCBASSS 5 8 12");
 }
 
 TEST_F(OnTabletTest, TheMapFillsTheScreen)
