@@ -6,7 +6,10 @@
 #include "game/puzzle/rules/play/PieceManager.h"
 #include "game/puzzle/rules/play/PuzzleLifeController.h"
 #include "game/puzzle/rules/play/ScoreManager.h"
+#include "rules/CardRules.h"
+#include "schema/Constants.h"
 #include "schema/ITable.h"
+#include "schema/master/Cards.h"
 #include "schema/master/Database.h"
 #include "schema/master/PuzzleStages.h"
 #include "tools/stages/Stage.h"
@@ -43,12 +46,42 @@ std::vector<std::string> SampleStages()
     return names;
 }
 
+const MemoryDatabase& SampleMaster()
+{
+    Master();
+    return *MasterData::Memory;
+}
+
+float StrengthAt(std::uint32_t level)
+{
+    const MemoryDatabase& master = SampleMaster();
+    const CardRules rules(master);
+    constexpr auto attribute = CardAttributeCode::Sun;
+    std::vector<CardState> team;
+    for (const MstCharacterCard& card : master.MstCharacterCardTable().All()) {
+        if (card.CardRarityCode != CardRarityCode::SSR || card.CardAttributeCode != attribute ||
+            team.size() == PuzzleParty::Places)
+            continue;
+        CardState& state = team.emplace_back();
+        state.id = card.CharacterCardId;
+        state.totalExp = master.MstCharacterCardLevelTable().FindByCardLevel(level).StartExp;
+        while (state.revisionRank < rules.MaxRevisionRank(state.id, state.limitBreakCount) &&
+               rules.LevelForNextRank(state.id, state.revisionRank) <= level)
+            state.revisionRank = static_cast<RevisionRank>(static_cast<int>(state.revisionRank) + 1);
+    }
+    // The leader's skill and the support card's raise all.
+    return static_cast<float>(rules.TotalParams(team).back() + rules.StageAttributeBonus(attribute, team) +
+                              rules.LeaderBonus(team.front().id, team) +
+                              rules.LeaderBonus(team.back().id, team));
+}
+
 SamplePlay::SamplePlay(const std::string& name, std::uint64_t seed, float strength)
 {
     const stages::Song song{.bpm = 124, .bars = 88};
     const fs::path file = fs::path(K7N_STAGES) / (name + ".txt");
     PuzzleParty party;
     party.Aura.fill(strength / PuzzleParty::Places);
+    party.skills.spSkill = {.SkillType = SpSkillType::ChangePieceRandom, .values = {5, 1}};
     play = engine::New<Play>(
         Play::Setup{.stage = stages::ReadStage(engine::ReadTextFile(file), file.filename().string(), song),
                     .options = {},
@@ -77,8 +110,13 @@ void SamplePlay::Run(double seconds)
 
 void SamplePlay::Finish(bool isClever)
 {
-    player = isClever ? Own<AutoSelectController>(engine::New<IntelligentAutoSelectController>(play.Get()))
-                      : engine::New<AutoSelectController>(play.Get());
+    Finish(isClever ? Own<AutoSelectController>(engine::New<IntelligentAutoSelectController>(play.Get()))
+                    : engine::New<AutoSelectController>(play.Get()));
+}
+
+void SamplePlay::Finish(Own<AutoSelectController> by)
+{
+    player = std::move(by);
     play->isAutoPlay = true;
     player->StartAutoSelectLoop().Forget();
     Run(length + 5);
