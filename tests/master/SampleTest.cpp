@@ -357,6 +357,38 @@ TEST_F(Sample, LeadsMissionsToTheirRewards)
     EXPECT_EQ(beginnerDays, (std::set{1, 2, 3, 4, 5}));
 }
 
+TEST_F(Sample, LetsEveryHonorBeWon)
+{
+    std::set<HonorId> won;
+    const auto honorsOf = [&](DirectRewardGroupId group) {
+        std::vector<const MstHonor*> honors;
+        for (const MstDirectReward& reward : table.MstDirectRewardTable->FindByDirectRewardGroupId(group)) {
+            if (reward.RewardTypeCode == RewardTypeCode::Honor)
+                honors.push_back(
+                    &table.MstHonorTable->FindByHonorId(static_cast<HonorId>(reward.RewardTargetId)));
+        }
+        for (const MstHonor* honor : honors)
+            won.insert(honor->HonorId);
+        return honors;
+    };
+    for (const MstMissionSequence& step : table.MstMissionSequenceTable->All()) {
+        for (const MstHonor* honor : honorsOf(step.DirectRewardGroupId)) {
+            std::string condition(honor->HonorGetConditionsDescription);
+            std::erase(condition, ',');
+            EXPECT_TRUE(honor->HonorCategoryType == HonorCategoryType::Event ||
+                        condition.find(std::to_string(step.Border)) != condition.npos)
+                << honor->HonorName << ": " << condition << ", but the mission wants " << step.Border;
+        }
+    }
+    for (const MstCharacterBirthday& birthday : table.MstCharacterBirthdayTable->All())
+        honorsOf(birthday.TapRewardSecretPin);
+    for (const MstHonorRanking& ranking : table.MstHonorRankingTable->All())
+        won.insert(ranking.HonorId);
+    for (const MstHonor& honor : table.MstHonorTable->All())
+        EXPECT_TRUE(honor.HonorCategoryType == HonorCategoryType::Initial || won.contains(honor.HonorId))
+            << "nothing gives " << honor.HonorName << ": " << honor.HonorGetConditionsDescription;
+}
+
 TEST_F(Sample, KnowsThePaceOfWrittenSongs)
 {
     for (const MstMusicInfo& track : table.MstMusicInfoTable->All()) {
