@@ -266,7 +266,7 @@ PuzzleMapUtil::GetPuzzlePlayAchievement(PuzzleAchievementGroupId id, std::span<c
     for (std::size_t i = 0; i < counts.size(); ++i) {
         const MstPuzzleAchievement& goal = goals[static_cast<int>(i)];
         const std::string place = "{" + Number(goal.PuzzleAchievementSequenceNo) + "}";
-        const std::string count = std::to_string(goal.ClearRequireCount);
+        const std::string count = Util::GroupDigits(goal.ClearRequireCount);
         data.IsClear = data.IsClear && counts[i] >= goal.ClearRequireCount;
         data.PlayAchivementDetails = Util::ReplaceAll(data.PlayAchivementDetails, place, count);
         data.PlayAchivementDetailsHighlightRequireCount =
