@@ -33,10 +33,12 @@ PresentReceiveOutParam PresentReceive(Call& call, Player& player, const PresentR
     return {.RewardCategoryInfo = changed};
 }
 
-/// What everybody gets who comes in its time.
+/// What everybody gets who comes in its time. What nobody took in time is gone: left in the box, it would
+/// make the server refuse everything that is received with it.
 void CatchUp(const Call& call, Player& player)
 {
-    std::erase_if(player.state.ReceivablePresentBoxRewardInfo, [&](const auto& entry) { return entry->ReceivingEndTime <= call.now; });
+    std::erase_if(player.state.ReceivablePresentBoxRewardInfo,
+                  [&](const auto& entry) { return entry->ReceivingEndTime <= call.now; });
     ForEachActive(
         call.master.MstPresentManagementAllUserTable(), [&](const MstPresentManagementAllUser& gift) {
             const std::string mark = "gift/" + std::to_string(static_cast<std::uint32_t>(gift.PresentId));

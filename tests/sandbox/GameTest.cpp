@@ -282,6 +282,20 @@ TEST_F(SandboxGame, GivesPresentsOnce)
     EXPECT_EQ(items(), after);
 }
 
+TEST_F(SandboxGame, TakesBackWhatNobodyReceivedInTime)
+{
+    Caller caller = SignUp("phone");
+    sandbox.SetClock(start + TimeSpan::FromDays(31));
+    Login(caller);
+    PresentReceiveInParam all;
+    for (const auto& entry :
+         Info(caller, {GameInfoCode::ReceivablePresentBoxRewardInfo}).ReceivablePresentBoxRewardInfo)
+        all.PresentBoxRewardNos.push_back(entry->PresentBoxRewardNo);
+    EXPECT_FALSE(all.PresentBoxRewardNos.empty());
+    caller.Call<PresentReceiveOutParam>("PresentReceive", all);
+    EXPECT_EQ(caller.status, ErrorStatusCode{});
+}
+
 TEST_F(SandboxGame, CountsDaysAndStaminaByItsOwnClock)
 {
     Caller caller = SignUp("phone");
