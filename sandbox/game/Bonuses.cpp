@@ -92,22 +92,27 @@ RecordList<LoginBonusSpecialResult> GiveSpecials(const Call& call, Player& playe
     return results;
 }
 
+/// Its days begin at midnight, and each has a present of its own: who missed one still gets the others.
 engine::Shared<LoginBonusCharacterBirthdayResult> GiveCharacterBirthday(const Call& call, Player& player)
 {
     engine::Shared<LoginBonusCharacterBirthdayResult> result;
     ForEachActive(call.master.MstCharacterBirthdayTable(), [&](const MstCharacterBirthday& birthday) {
-        if (result || !IsRunning(birthday, call.now))
+        if (result || !IsRunning(birthday, call.now) || call.now.Date() == player.lastLoginTime.Date())
             return;
-        std::uint32_t& count = player.counts[CountName("birthday", birthday.CharacterId, birthday.Year)];
+        const auto today = static_cast<std::uint32_t>((call.now - birthday.StartTime).TotalDays()) + 1;
         const MstCharacterBirthdayLoginBonusSequence* step =
             call.master.MstCharacterBirthdayLoginBonusSequenceTable().TryFindByCharacterIdAndYearAndSequence(
-                birthday.CharacterId, birthday.Year, count + 1);
+                birthday.CharacterId, birthday.Year, today);
         if (!step)
             return;
-        ++count;
-        result = LoginBonusCharacterBirthdayResult{.CharacterId = birthday.CharacterId,
-                                                   .Year = birthday.Year,
-                                                   .ReceivedSequences = NumbersUpTo(count)};
+        const auto mark = [&](std::uint32_t day) {
+            return CountName("birthday", birthday.CharacterId, birthday.Year, day);
+        };
+        player.counts[mark(today)] = 1;
+        engine::List<std::uint32_t> days = NumbersUpTo(today);
+        std::erase_if(days, [&](std::uint32_t day) { return !player.counts.Contains(mark(day)); });
+        result = LoginBonusCharacterBirthdayResult{
+            .CharacterId = birthday.CharacterId, .Year = birthday.Year, .ReceivedSequences = days};
         SendPresent(call, player, step->PresentId);
     });
     return result;
@@ -136,12 +141,12 @@ engine::Shared<LoginBonusUserBirthdayResult> GiveUserBirthday(const Call& call, 
 LoginBonusResult GiveLoginBonuses(const Call& call, Player& player, bool isNewDay)
 {
     LoginBonusResult result{.LoginBonusSpecialResults = GiveSpecials(call, player)};
+    if (!IsFirstDay(player))
+        result.LoginBonusCharacterBirthdayResult = GiveCharacterBirthday(call, player);
     if (!isNewDay)
         return result;
     result.LoginBonusDailyResult = GiveDaily(call, player);
     result.LoginBonusTotalResult = GiveTotal(call, player);
-    if (!IsFirstDay(player))
-        result.LoginBonusCharacterBirthdayResult = GiveCharacterBirthday(call, player);
     result.LoginBonusUserBirthdayResult = GiveUserBirthday(call, player);
     return result;
 }

@@ -318,7 +318,16 @@ TEST_F(SandboxGame, KeepsTheFirstEveningShort)
     sandbox.SetClock(DateTime::FromDate(2026, 12, 24, 12));
     const auto next = Login(caller).LoginBonusResult;
     EXPECT_EQ(next->LoginBonusSpecialResults.size(), 3U);
-    EXPECT_TRUE(next->LoginBonusCharacterBirthdayResult);
+    using Days = engine::List<std::uint32_t>;
+    ASSERT_TRUE(next->LoginBonusCharacterBirthdayResult);
+    EXPECT_EQ(next->LoginBonusCharacterBirthdayResult->ReceivedSequences, Days{2});
+    // A birthday's days begin at midnight.
+    sandbox.SetClock(DateTime::FromDate(2026, 12, 25, 0, 30));
+    const auto night = Login(caller).LoginBonusResult;
+    EXPECT_FALSE(night->LoginBonusDailyResult);
+    ASSERT_TRUE(night->LoginBonusCharacterBirthdayResult);
+    EXPECT_EQ(night->LoginBonusCharacterBirthdayResult->ReceivedSequences, (Days{2, 3}));
+    EXPECT_FALSE(Login(caller).LoginBonusResult->LoginBonusCharacterBirthdayResult);
 }
 
 TEST_F(SandboxGame, RefusesOldApps)
