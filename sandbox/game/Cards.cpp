@@ -1,7 +1,9 @@
 #include "sandbox/game/Cards.h"
 
 #include "sandbox/game/Characters.h"
+#include "sandbox/game/Missions.h"
 #include "sandbox/game/Records.h"
+#include "schema/master/Cards.h"
 #include "schema/messages/CardGrowth.h"
 #include "schema/messages/Cards.h"
 
@@ -46,6 +48,9 @@ CharacterCardId FirstRCard(std::uint32_t character)
 
 engine::Shared<CharacterCardInfo> AddCard(const Call& call, Player& player, CharacterCardId card)
 {
+    const CharacterId character = call.master.MstCharacterCardTable().FindByCharacterCardId(card).CharacterId;
+    AddToMissions(call, player, MissionType::CardTotalGetCountByCharacter, 1,
+                  {static_cast<std::uint32_t>(character)});
     auto& cards = player.state.CharacterCardInfos;
     if (auto owned = FindRecord(cards, Key{&CharacterCardInfo::CharacterCardId, card})) {
         ++owned->DuplicatedCardCount;

@@ -159,7 +159,8 @@ FriendFollowOutParam FriendFollow(Call& call, Player& player, const FriendFollow
             throw Refusal(ErrorStatusCode::FriendFollowerLimitExceeded, "the other has enough followers");
         player.follows.push_back(other.FriendNo());
         other.followers.push_back(player.FriendNo());
-        AddToMissions(call, player, MissionType::FollowFriend);
+        SetMissions(call, player, MissionType::FollowFriend,
+                    static_cast<std::uint32_t>(player.follows.size()));
     }
     return {.FriendInfos = FriendsOf(call, player)};
 }

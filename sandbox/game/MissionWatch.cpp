@@ -50,8 +50,6 @@ public:
         switch (mission.MissionType) {
         case MissionType::CardGetKindByCharacter:
             return Cards(isOf(CharacterId{value}));
-        case MissionType::CardTotalGetCountByCharacter:
-            return Copies(isOf(CharacterId{value}));
         case MissionType::CardLevelReachedKindByCharacter:
             return Cards([&](const CharacterCardInfo& card) {
                 return isOf(CharacterId{value})(card) && Level(card) >= mission.Value2;
@@ -103,14 +101,6 @@ private:
     {
         return Number(std::ranges::count_if(state.CharacterCardInfos,
                                             [&](const auto& card) { return isWanted(*card); }));
-    }
-    template <class F>
-    std::uint32_t Copies(F isWanted) const
-    {
-        std::uint32_t copies = 0;
-        for (const auto& card : state.CharacterCardInfos)
-            copies += isWanted(*card) ? 1 + card->DuplicatedCardCount + Number(card->LimitBreakCount) : 0;
-        return copies;
     }
     template <class F>
     std::uint32_t Highest(std::uint32_t id, F value) const

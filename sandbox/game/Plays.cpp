@@ -207,7 +207,23 @@ void CountStageForMissions(const Call& call, Player& player, const MstPuzzleStag
     AddToMissions(call, player, MissionType::PuzzleClearByMusicType, 1, {Number(music->MusicType)});
 }
 
-void CountTeamForMissions(const Call& call, Player& player, const Harvest& harvest, std::uint32_t spSkills)
+/// A partner, who may be the support card, joins in a leader's skill at its highest level.
+bool IsLedByTwo(const CardRules& rules, const Harvest& harvest, CharacterCardId support)
+{
+    if (harvest.team.empty() || harvest.team.front()->SpSkillLevel < SpSkillLevel::Five)
+        return false;
+    const CharacterId partner = rules.Card(harvest.team.front()->CharacterCardId).CombiCharacterId;
+    const auto isPartner = [&](CharacterCardId card) {
+        return partner != CharacterId{} && card != CharacterCardId{} &&
+               rules.Card(card).CharacterId == partner;
+    };
+    return isPartner(support) || std::ranges::any_of(harvest.team, [&](const auto& card) {
+               return isPartner(card->CharacterCardId);
+           });
+}
+
+void CountTeamForMissions(const Call& call, Player& player, const Harvest& harvest, CharacterCardId support,
+                          std::uint32_t spSkills)
 {
     const CardRules rules(call.master);
     std::vector<CardState> team;
@@ -218,10 +234,21 @@ void CountTeamForMissions(const Call& call, Player& player, const Harvest& harve
     }
     if (attributes.size() == 1)
         AddToMissions(call, player, MissionType::PuzzleClearWithSameCardAttributeCode);
-    if (rules.Combinations(team).empty())
-        return;
-    AddToMissions(call, player, MissionType::PuzzleClearWithCombi);
-    AddToMissions(call, player, MissionType::CardActivatedSpSkillWithCombi, spSkills);
+    if (!rules.Combinations(team).empty())
+        AddToMissions(call, player, MissionType::PuzzleClearWithCombi);
+    if (IsLedByTwo(rules, harvest, support))
+        AddToMissions(call, player, MissionType::CardActivatedSpSkillWithCombi, spSkills);
+}
+
+/// Whatever the puzzle is part of. `told` is what the client tells at its end.
+template <class Told>
+void CountDeedsForMissions(const Call& call, Player& player, const Told& told)
+{
+    AddToMissions(call, player, MissionType::PuzzleSpSkillActivation, told.SpSkillActivatedCount);
+    std::uint32_t pieces = 0;
+    for (const auto& piece : told.PuzzlePlayPieceInfos)
+        pieces += piece->EraseCount;
+    AddToMissions(call, player, MissionType::PuzzlePieceEraseTotalCount, pieces);
 }
 
 void CountForMissions(const Call& call, Player& player, const MstPuzzleStage& stage,
@@ -233,11 +260,7 @@ void CountForMissions(const Call& call, Player& player, const MstPuzzleStage& st
     AddToMissions(call, player, MissionType::PuzzleClearInCardAttributeCodeStage, 1,
                   {Number(stage.CardAttributeCode)});
     AddToMissions(call, player, MissionType::PuzzleTotalScore, request.PuzzleScore);
-    AddToMissions(call, player, MissionType::PuzzleSpSkillActivation, request.SpSkillActivatedCount);
-    std::uint32_t pieces = 0;
-    for (const auto& piece : request.PuzzlePlayPieceInfos)
-        pieces += piece->EraseCount;
-    AddToMissions(call, player, MissionType::PuzzlePieceEraseTotalCount, pieces);
+    CountDeedsForMissions(call, player, request);
 }
 
 PuzzleClearOutParam PuzzleClear(Call& call, Player& player, const PuzzleClearInParam& request)
@@ -264,7 +287,7 @@ PuzzleClearOutParam PuzzleClear(Call& call, Player& player, const PuzzleClearInP
     CountForProfile(call, player, stage, request, record->PuzzleScoreRank);
     CountForMissions(call, player, stage, request);
     CountStageForMissions(call, player, stage, request.PuzzleScoreRank);
-    CountTeamForMissions(call, player, harvest, request.SpSkillActivatedCount);
+    CountTeamForMissions(call, player, harvest, play.SupportCharacterCardId, request.SpSkillActivatedCount);
     if (play.UseBoostItem1 || play.UseBoostItem2 || play.UseBoostItem3)
         AddToMissions(call, player, MissionType::PuzzleClearWithBoostItem);
 
@@ -358,7 +381,7 @@ PuzzleWithStoryClearOutParam PuzzleWithStoryClear(Call& call, Player& player,
                                                   const PuzzleWithStoryClearInParam& request)
 {
     Close(player, SkipInGameCheckCode::PuzzleWithStory);
-    AddToMissions(call, player, MissionType::PuzzleSpSkillActivation, request.SpSkillActivatedCount);
+    CountDeedsForMissions(call, player, request);
     return {.MainStoryInfos = player.state.MainStoryInfos,
             .CharacterStoryInfos = player.state.CharacterStoryInfos,
             .CharacterCardStoryInfos = player.state.CharacterCardStoryInfos,
