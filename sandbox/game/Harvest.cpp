@@ -141,7 +141,7 @@ void Harvest::GiveCoins(std::uint32_t ofPieces)
 {
     std::uint32_t percent = RateOf(call, stage.ClearRewardCoinRewardRateId, rank);
     if (play.UseBoostItem2)
-        percent += constants.RewardCoinGainItemIncreaseRate;
+        percent += percent * constants.RewardCoinGainItemIncreaseRate / 100;
     const std::uint32_t ofClear =
         Raised(call, stage.ClearRewardCoin * boost * percent / 100, call.master.MstCampaignPuzzleTable(),
                &MstCampaignPuzzle::CoinRewardIncreaseRates);
@@ -162,7 +162,7 @@ void Harvest::GiveCardExp()
         if (stage.CardAttributeCode == CardAttributeCode::All || stage.CardAttributeCode == own)
             percent += constants.CardLevelExpMatchAttributeIncreaseRate;
         if (play.UseBoostItem1)
-            percent += constants.CardLevelExpGainItemIncreaseRate;
+            percent += percent * constants.CardLevelExpGainItemIncreaseRate / 100;
         const std::uint32_t most = rules.ExpToLevel(
             rules.MaxLevel(card->CharacterCardId, card->LimitBreakCount), card->CardLevelTotalExp);
         const auto level = [&] {
