@@ -16,8 +16,16 @@ namespace {
 constexpr std::size_t TopCount = 10;
 constexpr std::size_t NearbyCount = 3;
 
+/// Under this name, the server keeps the score with which a player went into the results.
+std::string FinalScore(const RankingInfo& ranking)
+{
+    return "ranking/" + EnumText(ranking.EventId) + "/" + EnumText(ranking.RankingType);
+}
+
 std::uint32_t ScoreOf(const Call& call, const Player& player, const RankingInfo& ranking)
 {
+    if (const std::uint32_t* final = player.counts.Find(FinalScore(ranking)))
+        return *final;
     // Whom nobody plays is as good as his rank.
     if (IsNeighbour(player))
         return RankOf(*player.state.ParamInfo, call.master) *
@@ -69,13 +77,14 @@ void Fill(const Call& call, const Player& player, RankingInfo& ranking)
     ranking.PickUpScores.clear();
 }
 
-/// The results are told only once: who comes later has no place.
+/// The results are told only once, and nothing that is reached later changes them: who comes later has no
+/// place.
 void RewardPlace(const Call& call, Player& player, const RankingInfo& ranking)
 {
-    const std::string mark = "ranking/" + EnumText(ranking.EventId) + "/" + EnumText(ranking.RankingType);
+    const std::string mark = FinalScore(ranking);
     if (player.counts.Contains(mark))
         return;
-    player.counts[mark] = 1;
+    player.counts[mark] = ScoreOf(call, player, ranking);
     const std::vector<Place> places = PlacesOf(call, ranking);
     const auto own =
         static_cast<std::size_t>(std::ranges::find(places, &player, &Place::player) - places.begin());
@@ -118,6 +127,11 @@ void CatchUp(const Call& call, Player& player)
 }
 
 } // namespace
+
+bool IsPlayable(const MstEvent& event, engine::DateTime time)
+{
+    return event.IsActive && time >= event.OpenStartTime && time < event.AggregateStartTime;
+}
 
 void CountItems(const Call& call, const Player& player, EventInfo& info)
 {

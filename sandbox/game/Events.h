@@ -4,6 +4,9 @@
 
 namespace k7n::sandbox {
 
+/// While its stages can be played; what is won then brings its points, however late the play ends.
+bool IsPlayable(const MstEvent& event, engine::DateTime time);
+
 /// Brings the player's rankings of the running events up to date.
 void FillRankings(const Call& call, Player& player);
 

@@ -39,8 +39,8 @@ std::uint32_t RateOf(const Call& call, PuzzleRewardRateId id, PuzzleScoreRank ra
 } // namespace
 
 Harvest::Harvest(const Call& call, Player& player, const MstPuzzleStage& stage, PuzzleScoreRank rank,
-                 const PuzzleStartInParam& play)
-    : call(call), player(player), stage(stage), rank(rank), play(play), luck(call, player),
+                 const PuzzleStartInParam& play, engine::DateTime start)
+    : call(call), player(player), stage(stage), rank(rank), play(play), start(start), luck(call, player),
       boost(std::max(static_cast<std::uint32_t>(play.StaminaBoostCoefficient), 1U)),
       constants(ConstantsOf(call.master))
 {
@@ -192,42 +192,38 @@ void Harvest::GiveNice()
     }
 }
 
-std::uint32_t Harvest::EventFactor(EventId id) const
+std::uint32_t Harvest::TeamBonus(const MstEventA& event) const
 {
-    const MstEventA* event = call.master.MstEventATable().TryFindByEventId(id);
-    if (!event)
-        return 100;
-    std::uint32_t factor = 100;
+    std::uint32_t bonus = 0;
     const auto add = [&](CharacterCardId card) {
-        factor += EventBonus(*event, call.master.MstCharacterCardTable().FindByCharacterCardId(card));
+        bonus += EventBonus(event, call.master.MstCharacterCardTable().FindByCharacterCardId(card));
     };
     for (const auto& card : team)
         add(card->CharacterCardId);
     if (play.SupportCharacterCardId != CharacterCardId{})
         add(play.SupportCharacterCardId);
-    return factor;
+    return bonus;
 }
 
 void Harvest::GiveEventItems()
 {
     ForEachActive(call.master.MstEventTable(), [&](const MstEvent& event) {
-        if (!IsRunning(event, call.now))
+        const MstEventA* more = call.master.MstEventATable().TryFindByEventId(event.EventId);
+        if (!more || !IsPlayable(event, start))
             return;
-        const auto info = FindOrAdd(player.state.EventInfos, Key{&EventInfo::EventId, event.EventId});
+        const std::uint32_t bonus = eventBonuses[more->EventItemId] = TeamBonus(*more);
         const std::uint32_t items = stage.ClearRewardEventItem * boost *
                                     RateOf(call, stage.ClearRewardEventItemRewardRateId, rank) / 100 *
-                                    EventFactor(event.EventId) / 100;
+                                    (100 + bonus) / 100;
         const std::uint32_t stamina = stage.ClearRewardEventStamina * boost *
                                       RateOf(call, stage.ClearRewardEventStaminaRewardRateId, rank) / 100;
-        const auto give = [&](ItemId item, std::uint32_t count) {
+        const auto give = [&](ItemId item, std::uint32_t count, RecordList<RewardContent>& list) {
             if (count > 0)
-                Grant(call, player, {RewardTypeCode::EventItem, static_cast<RewardTargetId>(item), count},
-                      changed);
+                Give({RewardTypeCode::Item, static_cast<RewardTargetId>(item), count}, list);
         };
-        if (const auto* more = call.master.MstEventATable().TryFindByEventId(event.EventId)) {
-            give(more->EventItemId, items);
-            give(more->EventStaminaItemId, stamina);
-        }
+        give(more->EventItemId, items, drops.EventItemRewardContents);
+        give(more->EventStaminaItemId, stamina, drops.EventStaminaRewardContents);
+        const auto info = FindOrAdd(player.state.EventInfos, Key{&EventInfo::EventId, event.EventId});
         info->EventItemTotalGetCount += items;
         CountItems(call, player, *info);
         Note(events, info);

@@ -10,6 +10,7 @@
 
 namespace k7n {
 struct MstConstant;
+struct MstEventA;
 struct MstPuzzleStage;
 } // namespace k7n
 
@@ -19,8 +20,9 @@ namespace k7n::sandbox {
 class Harvest
 {
 public:
+    /// Events go by when the play was started.
     Harvest(const Call& call, Player& player, const MstPuzzleStage& stage, PuzzleScoreRank rank,
-            const PuzzleStartInParam& play);
+            const PuzzleStartInParam& play, engine::DateTime start);
 
     /// One play's rewards.
     void Gather(std::uint32_t coinsOfPieces);
@@ -36,6 +38,7 @@ public:
     std::vector<engine::Shared<CharacterCardInfo>> team;
     RecordList<CharacterInfo> characters;
     RecordList<EventInfo> events;
+    engine::Dictionary<ItemId, std::uint32_t> eventBonuses; ///< In percent, for each event's points.
     RewardCategoryInfo changed;
     PuzzleRewardDropInfo drops;
     PuzzleRewardOtherInfo coins;
@@ -50,8 +53,8 @@ private:
     void GiveCoins(std::uint32_t ofPieces);
     void GiveCardExp();
     void GiveNice();
-    /// In percent, with what the team adds.
-    std::uint32_t EventFactor(EventId id) const;
+    /// What the team adds to an event's points, in percent.
+    std::uint32_t TeamBonus(const MstEventA& event) const;
     void GiveEventItems();
 
     const Call& call;
@@ -59,6 +62,7 @@ private:
     const MstPuzzleStage& stage;
     PuzzleScoreRank rank;
     const PuzzleStartInParam& play;
+    engine::DateTime start;
     Luck luck;
     std::uint32_t boost;
     const MstConstant& constants;

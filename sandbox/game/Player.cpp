@@ -13,7 +13,7 @@ using engine::codec::Write;
 
 namespace {
 
-constexpr std::uint32_t FieldCount = 16;
+constexpr std::uint32_t FieldCount = 17;
 
 /// The order in the file: add at the end.
 template <class P, class F>
@@ -35,6 +35,7 @@ void ForEachField(P& player, F visit)
     visit(player.lastCallTime);
     visit(player.puzzlePlay);
     visit(player.spinPlay);
+    visit(player.puzzlePlayTime);
 }
 
 } // namespace

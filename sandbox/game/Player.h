@@ -32,6 +32,7 @@ struct Player
     /// What only the server counts, by its name: "present", "specialBonus/3".
     engine::Dictionary<engine::Text, std::uint32_t> counts;
     engine::Shared<PuzzleStartInParam> puzzlePlay; ///< What the open play of a puzzle began with.
+    engine::DateTime puzzlePlayTime;               ///< And when.
     engine::Shared<SpinStartOutParam> spinPlay;    ///< What was drawn for the open play of the film reel.
     GameInfoOutParam state;
 

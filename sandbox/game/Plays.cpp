@@ -92,6 +92,8 @@ void PayStamina(const Call& call, Player& player, const MstPuzzleStage& stage, s
     RecoverStamina(param, call.master, call.now);
     const bool isOfEvent = map.EventId != EventId{} && stage.ConsumeEventStamina > 0;
     const auto event = FindRecord(player.state.EventInfos, Key{&EventInfo::EventId, map.EventId});
+    if (isOfEvent && !IsPlayable(call.master.MstEventTable().FindByEventId(map.EventId), call.now))
+        throw Refusal(ErrorStatusCode::EventExpired, "the event's stages are closed");
     const std::uint32_t cost = (isOfEvent ? stage.ConsumeEventStamina : stage.ConsumeStamina) * times;
     const std::uint32_t has = isOfEvent ? (event ? event->EventStaminaPossessionCount : 0) : param.NowStamina;
     if (has < cost)
@@ -142,6 +144,7 @@ PuzzleStartOutParam PuzzleStart(Call& call, Player& player, const PuzzleStartInP
     if (boost > 1)
         AddToMissions(call, player, MissionType::PuzzleStaminaBoost);
     player.puzzlePlay = request;
+    player.puzzlePlayTime = call.now;
     Open(player, SkipInGameCheckCode::Puzzle);
     puzzle.LastPlayedPuzzleMapId = request.PuzzleMapId;
     puzzle.LastPlayedPuzzleStageNo = request.PuzzleStageNo;
@@ -272,7 +275,7 @@ PuzzleClearOutParam PuzzleClear(Call& call, Player& player, const PuzzleClearInP
     const PuzzleStartInParam play = *player.puzzlePlay;
     const MstPuzzleStage stage = StageNow(call, play.PuzzleMapId, play.PuzzleStageNo, play.PuzzleType);
     const auto record = RecordOf(player, stage);
-    Harvest harvest(call, player, stage, request.PuzzleScoreRank, play);
+    Harvest harvest(call, player, stage, request.PuzzleScoreRank, play, player.puzzlePlayTime);
     Close(player, SkipInGameCheckCode::Puzzle);
     player.puzzlePlay = nullptr;
 
@@ -308,6 +311,7 @@ PuzzleClearOutParam PuzzleClear(Call& call, Player& player, const PuzzleClearInP
             .CharacterStoryInfos = player.state.CharacterStoryInfos,
             .EventInfos = harvest.events,
             .AchievedPuzzleExtraNos = goals,
+            .EventBonusIncreaseRates = harvest.eventBonuses,
             .PuzzleRewardAchievementInfo = rewards,
             .PuzzleRewardDropInfo = harvest.drops,
             .PuzzleRewardOtherInfo = harvest.coins,
@@ -328,8 +332,9 @@ PuzzleSkipOutParam PuzzleSkip(Call& call, Player& player, const PuzzleSkipInPara
     const auto owned =
         FindRecord(player.state.ItemInfos, Key{&ItemInfo::ItemId, ItemId::SkipTicketAutoRecovery});
     const std::uint32_t own = std::min(owned ? owned->ItemCount : 0, request.SkipTicketCount);
-    const PuzzleStartInParam play{.TeamNo = request.TeamNo};
-    Harvest harvest(call, player, stage, request.PuzzleScoreRank, play);
+    const PuzzleStartInParam play{.TeamNo = request.TeamNo,
+                                  .SupportCharacterCardId = request.SupportCharacterCardId};
+    Harvest harvest(call, player, stage, request.PuzzleScoreRank, play, call.now);
     RewardCategoryInfo consumed;
     PayStamina(
         call, player, stage, request.SkipTicketCount,
@@ -346,6 +351,7 @@ PuzzleSkipOutParam PuzzleSkip(Call& call, Player& player, const PuzzleSkipInPara
             .CharacterStoryInfos = player.state.CharacterStoryInfos,
             .ConsumedItemInfos = consumed.ItemInfos,
             .EventInfos = harvest.events,
+            .EventBonusIncreaseRates = harvest.eventBonuses,
             .PuzzleRewardDropInfo = harvest.drops,
             .PuzzleRewardOtherInfo = harvest.coins,
             .RewardCategoryInfo = harvest.changed,

@@ -192,7 +192,7 @@ TEST_F(EventScreensTest, ARankingBeginsAboveThePlayer)
 
 struct EndOfEventTest : EventScreensTest
 {
-    EndOfEventTest() : EventScreensTest(DateTime::FromDate(2027, 5, 5, 11, 59, 40)) {}
+    EndOfEventTest() : EventScreensTest(DateTime::FromDate(2027, 1, 7, 11, 59, 40)) {}
 };
 
 TEST_F(EndOfEventTest, ThePhasesAreFollowedWhileThePlayerLooksOn)
@@ -206,14 +206,14 @@ TEST_F(EndOfEventTest, ThePhasesAreFollowedWhileThePlayerLooksOn)
 
 struct CountedTest : EventScreensTest
 {
-    CountedTest() : EventScreensTest(DateTime::FromDate(2027, 5, 6, 11, 59, 40)) {}
+    CountedTest() : EventScreensTest(DateTime::FromDate(2027, 1, 8, 11, 59, 40)) {}
 };
 
 TEST_F(CountedTest, WhoWaitsForTheRanksSeesTheFinalOnes)
 {
     OpenEventHome(EventId{1});
     ASSERT_TRUE(IsVisible("Counting"));
-    sandbox.SetClock(DateTime::FromDate(2027, 5, 6, 12));
+    sandbox.SetClock(DateTime::FromDate(2027, 1, 8, 12));
     WaitUntilGone("Counting", 30);
     Wait(1);
     EXPECT_EQ(TextOf("PointsRankValue"), "-") << "it is still the rank from before the counting";
@@ -221,7 +221,7 @@ TEST_F(CountedTest, WhoWaitsForTheRanksSeesTheFinalOnes)
 
 struct OverTest : EventScreensTest
 {
-    OverTest() : EventScreensTest(DateTime::FromDate(2027, 5, 8, 11, 59, 40)) {}
+    OverTest() : EventScreensTest(DateTime::FromDate(2027, 1, 22, 11, 59, 40)) {}
 };
 
 TEST_F(OverTest, NobodyStaysInAnEventThatHasEnded)

@@ -453,6 +453,16 @@ TEST_F(Sample, HasSomethingOnForYears)
     }
 }
 
+TEST_F(Sample, HasOneEventToPlayAtATime)
+{
+    for (const MstEvent& one : table.MstEventTable->All()) {
+        for (const MstEvent& next : table.MstEventTable->All()) {
+            if (next.OpenStartTime > one.OpenStartTime)
+                EXPECT_LE(one.AggregateStartTime, next.OpenStartTime) << one.EventTitle;
+        }
+    }
+}
+
 TEST_F(Sample, WritesTextsThatCanBeRead)
 {
     for (const MstText& text : table.MstTextTable->All()) {

@@ -131,14 +131,17 @@ TEST_F(SandboxPlays, EarnSupportPointsForBothWithALentCard)
 
 TEST_F(SandboxPlays, BringWhatCampaignsAndRankingsPromise)
 {
-    const auto play = [&](engine::DateTime time) {
+    const auto play = [&](engine::DateTime time, bool useBoost = false) {
         sandbox.SetClock(time);
         Login(player);
-        player.Call<PuzzleStartOutParam>("PuzzleStart", first);
+        PuzzleStartInParam start = first;
+        start.UseBoostItem2 = useBoost;
+        player.Call<PuzzleStartOutParam>("PuzzleStart", start);
         return player.Call<PuzzleClearOutParam>("PuzzleClear", won)
             .PuzzleRewardOtherInfo->ClearRewardCoinCount;
     };
     EXPECT_EQ(play(engine::DateTime::FromDate(2026, 11, 25, 12)), 600U);
+    EXPECT_EQ(play(engine::DateTime::FromDate(2026, 11, 25, 13), true), 900U) << "half as much again";
     EXPECT_EQ(play(engine::DateTime::FromDate(2026, 12, 2, 12)), 720U);
 
     // An event has ended in between, and everybody gets a present.
@@ -152,6 +155,41 @@ TEST_F(SandboxPlays, BringWhatCampaignsAndRankingsPromise)
     constexpr std::uint32_t topTen = 42, apology = 7;
     EXPECT_EQ(presents(topTen), 2) << "for its points, and for the high score";
     EXPECT_EQ(presents(apology), 1);
+
+    // Who comes during the results has no place in them, whatever he reaches.
+    player = SignUp("latecomer");
+    play(engine::DateTime::FromDate(2026, 12, 22, 13));
+    for (const auto& ranking : Info(player, {GameInfoCode::RankingInfo}).RankingInfos) {
+        if (ranking->EventId == EventId{5})
+            EXPECT_EQ(ranking->Rank, 0U);
+    }
+}
+
+TEST_F(SandboxPlays, CountForTheEventInWhichTheyBegan)
+{
+    const auto at = [&](int day, int hour, int minute) {
+        sandbox.SetClock(engine::DateTime::FromDate(2026, 12, day, hour, minute));
+    };
+    at(14, 11, 58);
+    Login(player);
+    Info(player, {GameInfoCode::PuzzleInfo});
+    player.Call<PuzzleStartOutParam>("PuzzleStart", first);
+    at(14, 12, 1);
+    const auto late = player.Call<PuzzleClearOutParam>("PuzzleClear", won);
+    ASSERT_EQ(late.EventInfos.size(), 1U);
+    EXPECT_EQ(late.EventInfos[0]->EventId, EventId{5});
+    ASSERT_EQ(late.PuzzleRewardDropInfo->EventItemRewardContents.size(), 1U);
+    EXPECT_EQ(late.PuzzleRewardDropInfo->EventItemRewardContents[0]->RewardCount,
+              late.EventInfos[0]->EventItemTotalGetCount);
+    EXPECT_TRUE(late.EventBonusIncreaseRates.Find(ItemId{209}));
+
+    player.Call<PuzzleStartOutParam>("PuzzleStart", first);
+    EXPECT_TRUE(player.Call<PuzzleClearOutParam>("PuzzleClear", won).EventInfos.empty());
+    player.Call<PuzzleStartOutParam>("PuzzleStart", PuzzleStartInParam{.PuzzleMapId = PuzzleMapId{105},
+                                                                       .PuzzleStageNo = PuzzleStageNo{1},
+                                                                       .PuzzleType = PuzzleType::A,
+                                                                       .TeamNo = 1});
+    EXPECT_EQ(player.status, ErrorStatusCode::EventExpired);
 }
 
 } // namespace
