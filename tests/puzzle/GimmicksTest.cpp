@@ -88,7 +88,7 @@ TEST(Gimmicks, AMatchedCloudCountsOnceAndGivesSp)
     EXPECT_EQ(game.play->score->Targets()[0].currentValue, 1) << "its deletion doesn't count again";
 }
 
-TEST(Gimmicks, ClapperboardsClapAsOftenAsTheyHaveStars)
+TEST(Gimmicks, ClapPiecesClapAsOftenAsTheyHaveStars)
 {
     for (const PieceId id : {Clap_R, Clap_SR, Clap_SSR}) {
         GimmickPlay game;

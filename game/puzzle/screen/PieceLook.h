@@ -34,7 +34,7 @@ struct PieceLook
     Track pictureAngle; ///< Degrees, first number.
     Track alpha{{1, 1}};
     Track halo;   ///< The light of a hint, first number.
-    Track ripple; ///< Light that runs out from a new clapperboard: how much, and how large it is.
+    Track ripple; ///< Light that runs out from a new clap piece: how much, and how large it is.
     double burstAt = std::numeric_limits<double>::infinity(); ///< When its sparks fly.
     double blinkUntil = 0;
     double blastedUntil = 0; ///< An explosion presses it out of shape.

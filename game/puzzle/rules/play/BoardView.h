@@ -30,7 +30,7 @@ public:
     virtual void OnJoinBlock(Piece&) {}
     /// Swells until a little before the end of that time, then shrinks to nothing.
     virtual void PlayPreDeleteAnimation(Piece&, float /*seconds*/) {}
-    /// A clapperboard claps after these times, in seconds; the first is the last to come, and takes it away.
+    /// A clap piece claps after these times, in seconds; the first is the last to come, and takes it away.
     virtual void PlayClapAnimation(Piece&, std::span<const float> /*times*/) {}
     virtual void PlayDeleteParticle(Piece&) {}
     virtual void PlayOnHitParticle(Piece&) {}

@@ -7,7 +7,7 @@
 #include "game/puzzle/rules/play/ScoreManager.h"
 #include "game/puzzle/rules/play/SessionManager.h"
 
-// Colour pieces that carry something, and the clapperboards that large blocks leave.
+// Colour pieces that carry something, and the clap pieces that large blocks leave.
 
 namespace k7n::Puzzle {
 
@@ -64,7 +64,7 @@ void GimmickController::GetMoyamoyaBonus()
     play->board->AddSp(MoyamoyaSp);
 }
 
-// A clapperboard claps in time with the music: first those that only count, then the one that takes it away.
+// A clap piece claps in time with the music: first those that only count, then the one that takes it away.
 
 void GimmickController::OnDetectSeekBar(Piece& piece)
 {

@@ -22,12 +22,12 @@ bool IsBefore(int a, int b)
 
 } // namespace
 
-/// Something that would still have scored: a clapperboard, or a waiting block, which counts as its first
+/// Something that would still have scored: a clap piece, or a waiting block, which counts as its first
 /// cell.
 struct PieceManager::Remain
 {
     int cell = 0;
-    int blockId = -1; ///< None for a clapperboard.
+    int blockId = -1; ///< None for a clap piece.
     LivingPiece clap;
 };
 

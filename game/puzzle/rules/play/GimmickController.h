@@ -16,7 +16,7 @@ public:
     void OnPreDelete(Piece& piece);
     /// It has joined a waiting block.
     void OnMatch(Piece& piece);
-    /// A seek bar has reached a clapperboard.
+    /// A seek bar has reached a clap piece.
     void OnDetectSeekBar(Piece& piece);
     /// One that is left when the stage is cleared.
     void DeleteClapPieceAfterClearAnimation(Piece& piece);
@@ -45,7 +45,7 @@ public:
 private:
     using Token = CancellationToken;
 
-    // ColorGimmicks.cpp: what colour pieces carry, and clapperboards.
+    // ColorGimmicks.cpp: what colour pieces carry, and clap pieces.
     Task<> SetShockPiece(Piece& piece, Token token);
     Task<> SetMoyamoyaPiece(Piece& piece, Token token);
     void GetMoyamoyaBonus();

@@ -222,7 +222,7 @@ Task<> PieceManager::CountDown(int blockId, float seconds)
     DeleteProcess();
 }
 
-/// The clapperboards under the bars, the longest claps first.
+/// The clap pieces under the bars, the longest claps first.
 CellListOf<Piece*> PieceManager::FindDetectors(const CurrentBarLineRowInfoCollection& bars,
                                                bool& areMany) const
 {

@@ -43,7 +43,7 @@ enum class DetectorType : std::uint8_t
     Others
 };
 
-/// A clapperboard feels when a bar reaches it.
+/// A clap piece feels when a bar reaches it.
 struct PieceSeekBarDetector
 {
     k7n::Puzzle::DetectorType DetectorType = k7n::Puzzle::DetectorType::None;

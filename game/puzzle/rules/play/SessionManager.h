@@ -68,7 +68,7 @@ public:
     /// Until the block that is marked now is deleted. Its sound is placed with it.
     float TimeToNextDelete(bool isArgA);
     float GetTimeToNextDeleteForSp() const;
-    /// When the claps of a clapperboard sound. The first of them is the last to sound.
+    /// When the claps of a clap piece sound. The first of them is the last to sound.
     std::array<float, 3> GetTimesToPlayClapSE(BeatShift shift) const;
 
     Own<BeatSounds> sounds;

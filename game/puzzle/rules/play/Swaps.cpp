@@ -147,7 +147,7 @@ void PieceManager::DelayedSwap()
     }
 }
 
-/// A clapperboard that is moved under a bar feels it at once.
+/// A clap piece that is moved under a bar feels it at once.
 void PieceManager::CheckMovedDetector(Piece& piece)
 {
     if (!piece.seekBarDetector || !piece.seekBarDetector->canDetect)

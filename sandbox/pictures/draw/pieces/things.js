@@ -16,21 +16,49 @@ const box = (x, y, w, h, r) =>
 const circle = (x, y, r) => `M${x - r} ${y}A${r} ${r} 0 0 1 ${x + r} ${y}A${r} ${r} 0 0 1 ${x - r} ${y}Z`;
 const T = {};
 
-// A clapperboard: one, two or three stars for the times it claps.
+// Clapping hands, with one, two or three stars for the times they clap. Fingers are thick lines that melt into the palm.
+const FINGERS = [
+  ['M-14 0L-23-25', 14.5],
+  ['M-4.500-4L-8-35', 14.5],
+  ['M6-4L8-35', 14.5],
+  ['M15.500 0L23-24', 14],
+  ['M-12 15Q-28 12-36-5', 15], // The thumb.
+];
+const PALM = 'M-18-3Q0-12 20-3Q21 16 13 22Q2 28-7 24Q-17 19-18-3Z';
+function hand(paint, s, e, turn) {
+  const whole = (c, more) =>
+    FINGERS.map(([d, w]) => `<path d="${d}" stroke="${c}" stroke-width="${f(w + more)}"/>`).join('') +
+    `<path d="${PALM}" fill="${c}" stroke="${c}" stroke-width="${f(more + 3.4)}"/>`;
+  // The thick side lies below, however the hand is turned.
+  const a = (turn * Math.PI) / 180,
+    side = `translate(${f(4.5 * Math.sin(a))} ${f(4.5 * Math.cos(a))})`;
+  return `<g transform="rotate(${turn})" fill="none" stroke-linecap="round" stroke-linejoin="round">${whole(s, 6)}<g transform="${side}">${whole(s, 6)}${whole(e, 0)}</g>${whole('#fff', 0)}${whole(paint, -3.4)}<path d="M-9.500-5L-13-16M.5-7V-19M11-5L14.500-16" stroke="${s}" stroke-width="2.800" opacity=".5"/></g>`;
+}
 T.clap = n => {
   const k = id(),
     [a, b, s, e] = [
-      ['#E4F1FF', '#86ABD8', '#2A4470', '#4C73A8'],
-      ['#FFEFA6', '#F2A43C', '#7A3E0C', '#C8741E'],
+      ['#FFFFFF', '#94B8E4', '#2A4470', '#4C73A8'],
+      ['#FFF0A8', '#F7A436', '#7A3E0C', '#C8741E'],
       ['#35C2FF', '#FF62E4', '#4A1C8C', '#9A3FD0'],
     ][n - 1];
-  const body = box(-50, -14, 100, 62, 11),
-    bar = box(-50, -12, 102, 21, 7),
-    star = soft(ring(5, 14, 7.2), [3, 3]);
-  return `<defs>${grad('b' + k, [a, b], n == 3 ? 1 : 0, n == 3 ? 0.7 : 1)}<clipPath id="c${k}"><path d="${bar}"/></clipPath></defs>${shadow(body)}
- <g transform="translate(0 -24) rotate(-14 -46 4)">${seam(bar, s)}<path d="${bar}" fill="#fff"/><g clip-path="url(#c${k})">${[-54, -22, 10, 42].map(x => `<path d="M${x} 11L${x + 13}-14H${x + 29}L${x + 16} 11Z" fill="${mix(s, '#14142B', 0.25)}"/>`).join('')}<path d="M-60-14H60V-7H-60Z" fill="#fff" opacity=".45"/></g></g>
- ${seam(body, s, e)}<path d="${body}" fill="url(#b${k})"/><path d="M-39-10H39Q46-10 46-3V3C20 8-20 8-46 3V-3Q-46-10-39-10Z" fill="#fff" opacity=".4"/><path d="${body}" fill="none" stroke="#fff" stroke-width="2.600" opacity=".6"/>
- ${[[0], [-18, 18], [-29, 0, 29]][n - 1].map(x => at(x, 19, n == 1 ? 1.35 : n == 2 ? 1.12 : 0.95, `<path d="${star}" transform="translate(0 3)" fill="${s}" opacity=".55"/><path d="${star}" fill="#fff"/>`)).join('')}`;
+  const paint = (name, stops) =>
+    grad(name + k, stops).replace(' x2="0" y2="1"', ` gradientUnits="userSpaceOnUse" x1="${n == 3 ? -30 : 0}" y1="-38" x2="${n == 3 ? 24 : 0}" y2="28"`);
+  const star = soft(ring(5, 14, 7), [2.5, 2]),
+    stars = [
+      [[41, -39, 1.2, 14]],
+      [
+        [20, -47, 1, -4],
+        [45, -27, 1, 16],
+      ],
+      [
+        [10, -50, 0.86, -10],
+        [33, -42, 0.86, 6],
+        [50, -22, 0.86, 20],
+      ],
+    ][n - 1];
+  return `<defs>${paint('a', [a, b])}${paint('b', [mix(a, e, 0.3), mix(b, e, 0.45)])}</defs><ellipse cx="1" cy="52" rx="31" ry="8" fill="#07071c" opacity=".4"/>
+ <g transform="translate(-15 9)">${hand(`url(#b${k})`, s, e, 6)}</g><g transform="translate(6 23) scale(1.03)">${hand(`url(#a${k})`, s, e, -32)}</g>
+ ${stars.map(([x, y, size, turn]) => at(x, y, size, `<g transform="rotate(${turn})"><path d="${star}" fill="${s}" stroke="${s}" stroke-width="7" stroke-linejoin="round"/><path d="${star}" fill="#fff"/></g>`)).join('')}`;
 };
 
 // Glass lies under the sweet and fills the cell: one to three panes, seen at the edges.
