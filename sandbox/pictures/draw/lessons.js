@@ -472,9 +472,9 @@ const draw = {
     each(5, i => button(`${i + 1}日目`, 116 + i * 146, 64, 134, 62, i ? { quiet: true, size: 27 } : { size: 27 })) +
     check(164, 36, 34) +
     [
-      ['item_icon_4', '×3'],
-      ['item_icon_1', '×300'],
-      ['item_icon_20', '×5'],
+      ['item_icon_1', '×50'],
+      ['item_icon_4', '×1'],
+      ['item_icon_19', '×3'],
     ]
       .map(([name, count], i) => {
         const x = 130 + i * 218;
@@ -488,12 +488,12 @@ const draw = {
   '18_tutorial_1': () =>
     place('bg_studio_n', '#5a1a80', 0.2) +
     app('music/turntable', 300, 300, 520) +
-    fill(oval(206, 292, 150), '#120e22') +
-    each(5, i => line(oval(206, 292, 140 - i * 16), '#ffffff', 2, 0.16)) +
-    picture('jacket_2', 148, 234, 116, 116, 58) +
-    app('music/toneArm', 400, 280, 260, 6) +
-    jacket('jacket_3', 470, 100, 140, 8) +
-    jacket('jacket_5', 140, 90, 130, -8) +
+    fill(oval(235, 288, 154), '#120e22') +
+    each(5, i => line(oval(235, 288, 144 - i * 16), '#ffffff', 2, 0.16)) +
+    picture('jacket_2', 177, 230, 116, 116, 58) +
+    app('music/toneArm', 426, 255, 302, 30) +
+    jacket('jacket_3', 396, 66, 116, 8) +
+    jacket('jacket_5', 96, 72, 112, -8) +
     [
       [560, 210],
       [520, 330],
@@ -635,10 +635,10 @@ const draw = {
     button('歌詞', 176, 400, 230, 84, { icon: 'microphone', size: 38 }) +
     finger(226, 420, 110) +
     [
-      ['ネオンの雨に濡れた街で', 110, 32, '#8f90c8'],
-      ['君の声だけが', 190, 46, '#ffffff'],
-      ['まっすぐ光ってる', 262, 46, '#33ffcc'],
-      ['夜明けまで　あと少し', 346, 32, '#8f90c8'],
+      ['ガラスに映った', 110, 32, '#8f90c8'],
+      ['灯りがまたたく', 190, 46, '#ffffff'],
+      ['雨のにおいがした', 262, 46, '#33ffcc'],
+      ['ふいにきみを思う', 346, 32, '#8f90c8'],
     ]
       .map(([text, y, size, color]) => say(text, 344, y, size, color, 'start'))
       .join('') +
@@ -826,9 +826,9 @@ const draw = {
   beginner_mission_511_1: () =>
     place('bg_room_n', '#3a2a80', 0.3) +
     [
-      ['jacket_1', 'ひかりのリール', true],
-      ['jacket_4', '深夜三時のワルツ'],
-      ['jacket_7', '雨上がりメトロ'],
+      ['jacket_1', '夜明けのフィルム', true],
+      ['jacket_4', 'ひかりのリール'],
+      ['jacket_7', 'さかさまの観覧車'],
     ]
       .map(
         ([name, title, isOn], i) =>
