@@ -1,6 +1,6 @@
 // The largest tree has put them on. Everybody else tries to be quiet.
 const { lin, fill, line, cut, put, oval, type, fir, ground, S, each, glow, figure, scatter, sparrow, rimmed } = require('../kit.js');
-exports.title = '森のヘッドフォン';
+exports.title = '森のヘッドホン';
 exports.shade = '#06201c';
 exports.draw = () =>
   `<rect width="600" height="600" fill="${lin(['#0e3a4a', ['#2a7a6a', 1, 0.55], '#b8e0a0'])}"/>` +
@@ -71,4 +71,4 @@ exports.draw = () =>
     ),
   ) +
   fill('M0 530L600 500L600 600L0 600Z', '#0e3a30') +
-  fill(type('maru', '森のヘッドフォン', 300, 576, 54, { space: 1 }), '#e8ffc8');
+  fill(type('maru', '森のヘッドホン', 300, 576, 54, { space: 1 }), '#e8ffc8');
