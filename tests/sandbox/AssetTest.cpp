@@ -3,6 +3,7 @@
 #include "engine/io/Files.h"
 #include "engine/sound/Bank.h"
 #include "engine/sound/Sheet.h"
+#include "engine/sound/SoundSource.h"
 #include "sandbox/assets/Voices.h"
 #include "schema/files/Catalogue.h"
 #include "schema/files/Lighting.h"
@@ -11,6 +12,7 @@
 #include "schema/master/Voices.h"
 #include "tests/harness/TemporaryFolder.h"
 #include "tests/sandbox/Caller.h"
+#include "tools/soundbank/Band.h"
 
 #include <gtest/gtest.h>
 
@@ -26,6 +28,15 @@ using engine::Bytes;
 namespace {
 
 constexpr std::size_t MaxSize = 64U << 20;
+
+/// Of one channel of two.
+double VolumeOf(std::span<const float> samples, std::size_t side)
+{
+    double sum = 0;
+    for (std::size_t i = side; i < samples.size(); i += 2)
+        sum += static_cast<double>(samples[i]) * static_cast<double>(samples[i]);
+    return std::sqrt(sum);
+}
 
 struct SandboxAssets : testing::Test
 {
@@ -186,6 +197,19 @@ TEST_F(SandboxAssets, PlayWrittenPiecesByTheirNames)
     EXPECT_EQ(cue->loopEnd, cue->length);
     EXPECT_TRUE(engine::Bank::Read(Get("Musics/puzzle_result.acb"), Get("Musics/puzzle_result.awb"))
                     ->Find("puzzle_result_bgm"));
+
+    // In the jukebox each ear hears what it hears of the score.
+    const TemporaryFolder songs;
+    const std::string text = "tempo 120\nkey C\ntune melody flute pan 40\nsection a\n  chords I | IV\n"
+                             "  melody 1234 | 5---\nform a a";
+    std::ofstream(songs / "short.score") << text;
+    const Sandbox other({.songs = songs, .madeFiles = {}});
+    const auto song = engine::OpenAudioFile(Get("Jukebox/short.mp3", other).body);
+    const soundbank::Samples played = soundbank::Perform(soundbank::Score::Read(text));
+    std::vector<float> heard(played.size());
+    song->Read(heard.data(), static_cast<int>(heard.size() / 2));
+    for (const std::size_t side : {0U, 1U})
+        EXPECT_NEAR(VolumeOf(heard, side) / VolumeOf(played, side), 1, 0.05) << side;
 }
 
 TEST_F(SandboxAssets, GiveEverybodyAVoice)

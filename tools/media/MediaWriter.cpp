@@ -21,6 +21,16 @@ void Check(int result, const char* what)
         throw MediaError(what, result);
 }
 
+/// The first that the encoder takes and `PutSamples` can write.
+AVSampleFormat SampleFormatFor(const AVCodec& encoder)
+{
+    for (const auto* format = encoder.sample_fmts; format && *format != AV_SAMPLE_FMT_NONE; ++format) {
+        if (*format == AV_SAMPLE_FMT_FLTP || *format == AV_SAMPLE_FMT_S16)
+            return *format;
+    }
+    throw std::runtime_error(std::string("samples can't be written for ") + encoder.name);
+}
+
 void PutSamples(AVFrame& frame, std::span<const float> samples)
 {
     const auto count = static_cast<std::size_t>(frame.nb_samples);
@@ -74,10 +84,7 @@ MediaWriter::MediaWriter(const Settings& value) : settings(value)
     if (!settings.soundCodec.empty()) {
         OpenTrack(sound, settings.soundCodec.c_str(), [this](AVCodecContext& encoder) {
             encoder.sample_rate = settings.samplingRate;
-            encoder.sample_fmt = encoder.codec->sample_fmts[0];
-            for (const AVSampleFormat* format = encoder.codec->sample_fmts; *format != AV_SAMPLE_FMT_NONE; ++format)
-                if (*format == AV_SAMPLE_FMT_FLTP)
-                    encoder.sample_fmt = *format;
+            encoder.sample_fmt = SampleFormatFor(*encoder.codec);
             encoder.time_base = {1, settings.samplingRate};
             av_channel_layout_default(&encoder.ch_layout, 2);
             encoder.flags |= AV_CODEC_FLAG_QSCALE;
