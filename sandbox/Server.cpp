@@ -56,7 +56,8 @@ SandboxOptions WithVersion(SandboxOptions options)
 {
     if (options.fileVersion == 0)
         options.fileVersion =
-            std::max(VersionOf(options.masterData), Drawings(options.pictures).NewestVersion());
+            std::max({VersionOf(options.masterData), Drawings(options.pictures).NewestVersion(),
+                      VersionOfMusic(options.songs)});
     return options;
 }
 

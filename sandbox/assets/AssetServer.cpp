@@ -173,7 +173,8 @@ std::vector<std::string> AssetServer::MadeLate()
 
 FileAssetListFile AssetServer::Catalogue() const
 {
-    FileAssetListFile catalogue = MakeCatalogue(*settings.master, workshop.Drawn(), settings.version);
+    FileAssetListFile catalogue =
+        MakeCatalogue(*settings.master, workshop.Drawn(), settings.version, VersionOfMusic(settings.songs));
     AddVoices(catalogue);
     return catalogue;
 }

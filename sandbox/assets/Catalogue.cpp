@@ -49,7 +49,10 @@ float Megabytes(AssetType type)
 class CatalogueWriter
 {
 public:
-    CatalogueWriter(const Drawings& drawings, int version) : drawings(drawings), version(version) {}
+    CatalogueWriter(const Drawings& drawings, int version, int versionOfMusic)
+        : drawings(drawings), version(version), versionOfMusic(std::min(versionOfMusic, version))
+    {
+    }
 
     void Add(std::string_view name, const Column& column)
     {
@@ -58,7 +61,7 @@ public:
         if (name.ends_with("_movie")) // Behind a song may be either.
             return AddFile(std::string(name) + ".usm", AssetType::Movie, 1);
         for (const std::string_view ending : engine::Split(column.endings, " "))
-            AddFile(std::string(name).append(ending), column.type, VersionOfPicture(name));
+            AddFile(std::string(name).append(ending), column.type, VersionOfFile(name, column.type));
     }
 
     void AddFile(const std::string& name, AssetType type, int version)
@@ -72,14 +75,17 @@ public:
     FileAssetListFile file;
 
 private:
-    int VersionOfPicture(std::string_view name) const
+    int VersionOfFile(std::string_view name, AssetType type) const
     {
+        if (type == AssetType::Music || type == AssetType::Jukebox)
+            return versionOfMusic;
         const auto picture = drawings.Find(name);
         return picture ? std::min(VersionOf(picture->drawing), version) : 1;
     }
 
     const Drawings& drawings;
     int version;
+    int versionOfMusic;
     std::map<std::string, AssetType> names;
 };
 
@@ -118,9 +124,20 @@ void AddTable(const TableBase& table, CatalogueWriter& catalogue)
 
 } // namespace
 
-FileAssetListFile MakeCatalogue(const MemoryDatabase& master, const Drawings& drawings, int version)
+int VersionOfMusic(const std::filesystem::path& songs)
 {
-    CatalogueWriter catalogue(drawings, version);
+    int newest = VersionOf(K7N_SOUNDS_FINGERPRINT);
+    if (std::filesystem::is_directory(songs)) {
+        for (const auto& song : std::filesystem::directory_iterator(songs))
+            newest = std::max(newest, VersionOf(song));
+    }
+    return newest;
+}
+
+FileAssetListFile MakeCatalogue(const MemoryDatabase& master, const Drawings& drawings, int version,
+                                int versionOfMusic)
+{
+    CatalogueWriter catalogue(drawings, version, versionOfMusic);
     catalogue.AddFile("master_data.k7n", AssetType::Table, version);
     for (const auto& table : master.All())
         AddTable(*table, catalogue);

@@ -6,7 +6,11 @@
 
 namespace k7n {
 
+/// Of everything with music: that of the song that was changed last, or of the code that plays them all.
+int VersionOfMusic(const std::filesystem::path& songs);
+
 /// Every file that master data speak of. Master data themselves have this version, and no file a higher one.
-FileAssetListFile MakeCatalogue(const MemoryDatabase& master, const Drawings& drawings, int version);
+FileAssetListFile MakeCatalogue(const MemoryDatabase& master, const Drawings& drawings, int version,
+                                int versionOfMusic);
 
 } // namespace k7n
