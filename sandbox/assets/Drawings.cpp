@@ -33,8 +33,8 @@ constexpr Cut Cuts[] = {
     {"card_skill_combi_*", "card_skill_cutin_*"},
     {"piece_*", "piece_icon_*"},
     // The first cards follow the cast.
-    {"scenario_cutin_eye_*", "card_illust_*", {624, 418, 562, 90}, 1500},
-    {"scenario_cutin_mouth_*", "card_illust_*", {624, 494, 562, 90}, 1500},
+    {"scenario_cutin_eye_*", "card_illust_*", {570, 418, 670, 90}, 1800},
+    {"scenario_cutin_mouth_*", "card_illust_*", {570, 494, 670, 90}, 1800},
     {"card_story_banner_*", "card_illust_*", {270, 296, 1560, 260}, 960},
     {"gacha*_home_banner", "gacha*_banner"},
     {"event_story_banner_*", "event*_home_banner"},
