@@ -32,7 +32,7 @@ const lettered = (words, y, tall, [deep, main, pale]) => {
 const moves = ['Wave 0.5', 'Dance_Loop 0.5', 'Result_Loop 0.75', 'Laugh 0.3'];
 const department = (words, people, colors) => () =>
   burst(colors, 20) +
-  lettered(words, 352, 244, colors) +
+  lettered(words, 360, 200, colors) +
   people
     .map((id, i) => {
       const x = X + (i - (people.length - 1) / 2) * 270;
