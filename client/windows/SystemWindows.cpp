@@ -4,6 +4,7 @@
 #include "client/frame/UtilText.h"
 #include "client/ui/MainButton.h"
 #include "client/ui/Window.h"
+#include "engine/draw/Image.h"
 #include "engine/text/Label.h"
 
 #include <algorithm>
@@ -13,7 +14,7 @@ namespace k7n {
 
 COMPONENT_FIELDS(GeneralPopUpBase, SystemWindowBase, win, window, title, line, description, buttons,
                  curtainBtn)
-REGISTER_COMPONENT(DefaultPopUpWindow)
+REGISTER_COMPONENT(DefaultPopUpWindow, GeneralPopUpBase, person, teller)
 REGISTER_COMPONENT(DownLoadPopUpWindow)
 REGISTER_COMPONENT(ErrorPopUpWindow)
 REGISTER_COMPONENT(WarningPopUpWindow)
@@ -134,6 +135,8 @@ void DefaultPopUpWindow::InitWindow(const PopUpWinInfo& info, Delegate<void()> c
                                  if (Close(CommonSE::Close) && callback)
                                      callback(); // At once, while the window goes.
                              }});
+    if (info.Button1Text.empty() || info.Button2Text.empty())
+        person->SetSprite(teller);
     SetSize(info);
     if (extension) {
         extension->windowSize = Clamp(extension->windowSize);

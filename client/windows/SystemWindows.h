@@ -7,8 +7,10 @@
 #include <vector>
 
 namespace engine {
+class Image;
 class Label;
-}
+class Sprite;
+} // namespace engine
 
 namespace k7n {
 
@@ -61,12 +63,16 @@ private:
 /// A question or a notice of any screen, in several sizes.
 class DefaultPopUpWindow : public GeneralPopUpBase
 {
-    COMPONENT(DefaultPopUpWindow, GeneralPopUpBase)
+    COMPONENT(DefaultPopUpWindow)
 
 public:
     void InitWindow(const PopUpWinInfo& info, Delegate<void()> closeFunc,
                     PopUpWindowExtension* extension) override;
     void StrictClose() override;
+
+private:
+    Ref<engine::Image> person;
+    Own<engine::Sprite> teller; ///< Takes the place of who asks when there is nothing to decide.
 };
 
 /// Asks before a download; only its buttons close it.

@@ -34,6 +34,12 @@ TEST_F(SystemWindows, LookAsTheyShould)
     Wait(0.5);
     Screenshot("default");
     errors.CloseAllErrorWin();
+    errors.ShowWindow(PopUpType::Default, {.titleText = "100回、お祝いしました",
+                                           .wintext = "新しい言葉が聞けるようになりました！",
+                                           .Button1Text = "閉じる"});
+    Wait(0.5);
+    Screenshot("notice");
+    errors.CloseAllErrorWin();
     errors.ShowDownloadWin(12.3F, {}, {}, false).Forget();
     Wait(0.5);
     Screenshot("download");
