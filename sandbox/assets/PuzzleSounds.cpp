@@ -3,6 +3,7 @@
 #include "schema/master/Music.h"
 #include "tools/soundbank/Keys.h"
 
+#include <algorithm>
 #include <array>
 #include <sstream>
 #include <string_view>
@@ -16,29 +17,38 @@ using soundbank::Tonality;
 
 constexpr int KeyCount = 12;
 
-/// The tones that players choose between, by the ends of their labels.
-constexpr std::pair<std::string_view, std::string_view> Instruments[] = {
-    {"bell", "bell"}, {"piano", "piano"}, {"marimba", "marimba"}, {"synth", "pluck"}, {"drop", "drop"}};
-
-std::string_view InstrumentOf(std::string_view tone)
+/// The tones that players choose between. Their volumes make them equally loud.
+struct Tone
 {
-    for (const auto& [ending, instrument] : Instruments) {
-        if (tone.ends_with(ending))
-            return instrument;
-    }
-    return Instruments[0].second;
+    std::string_view ending; ///< Of the label.
+    std::string_view instrument;
+    std::string_view volume;
+};
+constexpr Tone Tones[] = {{"bell", "bell", "0.4"},
+                          {"piano", "piano", "0.55"},
+                          {"marimba", "marimba", "0.55"},
+                          {"synth", "pluck", "1"},
+                          {"drop", "drop", "0.85"}};
+
+const Tone& ToneOf(std::string_view label)
+{
+    const auto found =
+        std::ranges::find_if(Tones, [&](const Tone& tone) { return label.ends_with(tone.ending); });
+    return found == std::end(Tones) ? Tones[0] : *found;
 }
 
 /// A combo climbs the scale that the music stands on, a step with each block.
-void AddLadder(std::ostream& out, std::string_view tone, int key)
+void AddLadder(std::ostream& out, std::string_view label, int key)
 {
     constexpr std::array pentatonic{0, 3, 5, 7, 10};
     constexpr int steps = 12;
     constexpr int lowest = 3 * KeyCount + 9; // A3, the root that belongs to C major.
-    out << "<cue name=\"" << tone << '_' << Tonality(key) << "\" volume=\"0.5\" order=\"turn\">";
+    const Tone& tone = ToneOf(label);
+    out << "<cue name=\"" << label << '_' << Tonality(key) << "\" volume=\"" << tone.volume
+        << "\" order=\"turn\">";
     for (int step = 0; step < steps; ++step) {
         const int pitch = lowest + key + pentatonic[static_cast<std::size_t>(step % 5)] + step / 5 * KeyCount;
-        out << "<track><notes play=\"" << InstrumentOf(tone) << "\" length=\"0.2\">" << KeyName(pitch)
+        out << "<track><notes play=\"" << tone.instrument << "\" length=\"0.2\">" << KeyName(pitch)
             << pitch / KeyCount << "</notes></track>";
     }
     out << "</cue>";
