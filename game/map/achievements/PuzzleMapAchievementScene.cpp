@@ -334,8 +334,8 @@ Task<> PuzzleMapAchievementSceneView::OpenRewardReceiveLayout()
     engine::Instantiate("zembriPassRewardReceivePass", rewardReceiveTransform)
         ->Get<ZembriPassRewardReceivePass>()
         ->OpenAchievementRewardPopup(rewards, RewardReceivePopupType::PuzzleMapAchievement,
-                                     Bind(this, &PuzzleMapAchievementSceneView::Close), pack.AutoClose, false,
-                                     true);
+                                     Bind(this, &PuzzleMapAchievementSceneView::GoBack), pack.AutoClose,
+                                     false, true);
 }
 
 void PuzzleMapAchievementSceneView::CurtainCallBack()
@@ -349,6 +349,12 @@ void PuzzleMapAchievementSceneView::Close()
     if (IsLeaving())
         return;
     PlaySE(CommonSE::Close);
+    GoBack();
+}
+
+/// Whoever has taken rewards has heard the sound of their button.
+void PuzzleMapAchievementSceneView::GoBack()
+{
     Leave(sceneDataPack->GetData<PuzzleMapAchievementSceneDataPack>().CloseWindowCallback).Forget();
 }
 

@@ -71,6 +71,7 @@ private:
     Task<> PuzzleAchievementClearAnimetion(const PuzzleStageInfo& actual, const PuzzleStageInfo& result);
     Task<> OpenRewardReceiveLayout();
     void Close();
+    void GoBack();
 
     Inject<IErrorManager> errorManager;
     Inject<IMusicUtil> musicUtil;
