@@ -655,7 +655,16 @@ const draw = {
           [3, 1],
         ],
       },
-      after: { lit: ring3(2, 1), others: { c: 'piece_icon_7' } },
+      after: {
+        lit: [
+          [2, 0],
+          [1, 1],
+          [2, 1],
+          [3, 1],
+          [2, 2],
+        ],
+        others: { c: 'piece_icon_7' },
+      },
     }) +
     actor('18_1', 'Cheer_Loop 0.6', 480, 536, 0.5),
   piece_tutorial_7_1: () =>
