@@ -209,6 +209,8 @@ private:
     Ref<engine::Node> movieParent;
     Ref<engine::Node> noGacha;
 
+    float listX = 0; ///< Where the list and its button rest while they are shown.
+    float listButtonX = 0;
     engine::CancellationSource loadingLogo;
     engine::CancellationSource loadingBackground;
     std::string bgName;

@@ -35,6 +35,8 @@ void GachaHomeSceneView::Initialize()
     gachaExchangeInfoBar->Init(Bind(this, [this] { OnExchangeButtonClick(); }));
     infoBar->Initialize({{.type = Home::HomeInfoBarContentType::SplitCrystal, .isActionButton = true}});
     gachaListButton->OnClick.Set(Bind(this, &GachaHomeSceneView::HideList));
+    listX = gachaList->AnchoredPosition().x;
+    listButtonX = gachaListButton->GetNode().AnchoredPosition().x;
     PlayGuide();
 }
 
@@ -77,8 +79,8 @@ void GachaHomeSceneView::MoveList(bool isShown, float seconds)
     gachaList->SetActive(true);
     const Ease ease = isShown ? Ease::OutQuint : Ease::InQuint;
     Tweens::Fade(gachaList->GetOrAdd<engine::CanvasGroup>(), isShown ? 1.0F : 0.0F, seconds);
-    Tweens::MoveX(&gachaListButton->GetNode(), isShown ? 0.0F : -270.0F, seconds).SetEase(ease);
-    Tweens::MoveX(gachaList, isShown ? 0.0F : -440.0F, seconds).SetEase(ease).OnComplete([this, isShown] {
+    Tweens::MoveX(&gachaListButton->GetNode(), listButtonX - (isShown ? 0 : 340), seconds).SetEase(ease);
+    Tweens::MoveX(gachaList, listX - (isShown ? 0 : 440), seconds).SetEase(ease).OnComplete([this, isShown] {
         gachaList->SetActive(isShown);
         gachaListButton->GetNode().SetAngle(isShown ? 0 : 180);
         gachaListButton->OnClick.Set(

@@ -75,6 +75,14 @@ TEST_F(GachaTest, TheHomeOffersWhatIsOpen)
         offered.push_back(static_cast<int>(gacha.OpenGachaId));
     EXPECT_EQ(offered, (std::vector{2, 3, 1, 4, 5, 6, 7}))
         << "the new ones first, and no longer that of the summer";
+
+    const auto list = PlaceOf("GachaBanners/Banner");
+    Tap("GachaListButton");
+    Wait(1);
+    EXPECT_FALSE(IsVisible("GachaBanners"));
+    Tap("GachaListButton");
+    Wait(1);
+    EXPECT_EQ(PlaceOf("GachaBanners/Banner"), list);
 }
 
 TEST_F(GachaTest, TenCardsAreDrawnByTaps)
