@@ -4,6 +4,7 @@
 #include "client/frame/TimeManager.h"
 #include "client/frame/services/EventUtil.h"
 #include "client/ui/MainButton.h"
+#include "engine/core/Loop.h"
 #include "engine/text/Label.h"
 #include "schema/ITable.h"
 #include "schema/master/Events.h"
@@ -78,6 +79,20 @@ void HomeEventBannerContentLoop::SetBanners(std::vector<Own<HomeEventBannerData>
     RefreshInfoList(std::move(banners));
     CreatePageContent();
     OnReStart();
+    FollowTime(following.Renew()).Forget();
+}
+
+/// What is told of the time left stays true, and events come and go while the player looks on.
+Task<> HomeEventBannerContentLoop::FollowTime(CancellationToken token)
+{
+    constexpr auto event = [](const Own<HomeEventBannerData>& banner) { return banner->eventId; };
+    for (;;) {
+        co_await engine::Delay(30'000, token);
+        auto banners = GetEventBanners(*table);
+        if (!std::ranges::equal(banners, infoList, {}, event, event))
+            co_return SetBanners(std::move(banners));
+        UpdateContentList();
+    }
 }
 
 std::vector<Own<HomeEventBannerData>> GetEventBanners(const ITable& table)

@@ -45,6 +45,12 @@ class HomeEventBannerContentLoop
 
 public:
     void SetBanners(std::vector<Own<HomeEventBannerData>> banners);
+
+private:
+    Task<> FollowTime(CancellationToken token);
+
+    Inject<ITable> table;
+    engine::CancellationSource following;
 };
 
 /// The events of this time, in their order.
