@@ -68,7 +68,7 @@ void CrystalShopHomeView::SetNotice(MainButton& button)
 
 void CrystalShopHomeView::Initialize()
 {
-    engine::WithoutResult(musicUtil->PlayMusicAudio("home_bgm", "local_bgm")).Forget();
+    PlayMusic();
     homeInfoBar->Initialize({{.type = Home::HomeInfoBarContentType::SplitCrystal}});
     crystalShopView->Init(PopUpContainer.Get(), Bind(this, &CrystalShopHomeView::OnBought));
     subscShopView->Init(PopUpContainer.Get(), Bind(this, &CrystalShopHomeView::OnBought));
@@ -82,6 +82,11 @@ void CrystalShopHomeView::Initialize()
     SetNotice<AgeLimitPopUp>(*ageLimitDetailButton);
     SetNotice<FinishAllPurchaseConfirmationPopup>(*finishAllPurchaseButton);
     achieveBtn->OnClick.Set(Bind(this, &CrystalShopHomeView::OpenPassRewards));
+}
+
+void CrystalShopHomeView::PlayMusic()
+{
+    engine::WithoutResult(musicUtil->PlayMusicAudio("home_bgm", "local_bgm")).Forget();
 }
 
 void CrystalShopHomeView::AfterBind()

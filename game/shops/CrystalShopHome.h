@@ -48,10 +48,13 @@ public:
 
     void Initialize() override;
     void AfterBind() override;
+    /// After another shop, which has music of its own.
+    void Refresh() override { PlayMusic(); }
     void OpenShopView(ShopState state);
     void OnResumed(PaidProduct product);
 
 private:
+    void PlayMusic();
     void RefreshHome();
     void OnBought();
     /// A button that opens one of the shop's notices.
