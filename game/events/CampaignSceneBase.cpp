@@ -8,6 +8,7 @@
 #include "engine/device/System.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Label.h"
+#include "engine/ui/ScrollView.h"
 #include "game/events/CampaignDetailPopUp.h"
 #include "schema/ITable.h"
 #include "schema/master/Campaigns.h"
@@ -70,6 +71,19 @@ void CampaignSceneBase::SetUpCampaign()
         pictures[1].Show(logo, campaign->LogoFileName);
     }
     bannerCreator->Initializer(CreateBannerDataList(), Bind(this, &CampaignSceneBase::BannerAction));
+    KeepBannerPlace();
+}
+
+void CampaignSceneBase::KeepBannerPlace()
+{
+    struct Place
+    {
+        float fromEnd = 1;
+    };
+    auto* const scroll = bannerCreator->Get<engine::ScrollView>();
+    scroll->SetNormalizedPosition(sceneDataPack->Kept<Place>().fromEnd, true);
+    scroll->onValueChanged.Add(
+        Bind(this, [this](const engine::Vec2& now) { sceneDataPack->Kept<Place>().fromEnd = now.y; }));
 }
 
 std::vector<const MstCampaignBanner*> CampaignSceneBase::CreateBannerDataList() const

@@ -78,6 +78,7 @@ protected:
 
 private:
     std::vector<const MstCampaignBanner*> CreateBannerDataList() const;
+    void KeepBannerPlace();
     void BannerAction(const MstCampaignBanner& banner);
     void OpenCampaignDetailPopUp();
 

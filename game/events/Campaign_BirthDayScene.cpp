@@ -141,8 +141,10 @@ Task<bool> Campaign_BirthDaySceneModel::TapCountSaveApi()
 {
     const auto call = engine::New<CharacterBirthdayTapCountSetAPI>(
         CharacterBirthdayTapCountSetInParam{.CharacterId = character, .TapCount = taps.Send()});
-    // The player taps on meanwhile.
-    const bool isSaved = static_cast<bool>(co_await apiManager->Send(call, {.isLoading = false}));
+    // The player taps on meanwhile. What comes too late is told by the screen.
+    const bool isOver = charaUtil->GetBirthdayPassingType(character) == BirthdayStatus::None;
+    const bool isSaved =
+        static_cast<bool>(co_await apiManager->Send(call, {.ignoreErrorPopUp = isOver, .isLoading = false}));
     if (isSaved)
         LoadRecord();
     else
@@ -255,11 +257,11 @@ Task<> Campaign_BirthDaySceneView::FollowDays()
         OnNewDay();
     }
     Event::SetUsable(*niceButton, false);
-    errorManager->ShowWindow(PopUpType::Default, {.titleText = textUtil->GetText(70300000),
-                                                  .wintext = textUtil->GetText(2000370003),
-                                                  .func1 = Bind(this, [this] { LeaveScreen().Forget(); }),
-                                                  .Button1Text = textUtil->GetText(100028),
-                                                  .DisableCurtain = true});
+    co_await errorManager->Tell({.titleText = textUtil->GetText(70300000),
+                                 .wintext = textUtil->GetText(2000370003),
+                                 .Button1Text = textUtil->GetText(100028)});
+    if (!IsDestroyed())
+        co_await LeaveScreen();
 }
 
 std::string Campaign_BirthDaySceneView::GetDate() const
