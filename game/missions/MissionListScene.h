@@ -221,6 +221,7 @@ private:
 
     void OnClickSingleMissionGetRewardButton(const MissionRow& row);
     void OnClickReceiveAllButton();
+    void ShowTabAnew();
     void LoadMissionPurposeScene(const MissionRow& row);
     void OnLongClickItemIcon(const MissionRow& row);
     void OpenBlackRibbon(std::string_view text);

@@ -359,7 +359,8 @@ void MissionListSceneModel::UnlockEventExtraMission()
     });
     constexpr std::string_view key = "unlock_extra_mission_window_display_status";
     SetExtraTabUnlockTextAction(!isLocked);
-    if (isLocked || Util::LoadDictValue<EventId, bool>(key, pack->EventId, false))
+    if (isLocked || missionUtil->IsEventEndByMission(pack->EventId) ||
+        Util::LoadDictValue<EventId, bool>(key, pack->EventId, false))
         return;
     Util::SaveDictValue<EventId, bool>(key, pack->EventId, true);
     OpenExtraMissionUnlockWindowAction();

@@ -456,7 +456,7 @@ void MissionListSceneView::OnClickSingleMissionGetRewardButton(const MissionRow&
     const MissionItems one{Own<MissionItemData>(dynamic_cast<MissionItemData*>(row.Get()))};
     auto steps = item ? Receivable(one) : std::vector<MissionIdentifier>();
     if (steps.empty())
-        return;
+        return ShowTabAnew();
     MissionGetRewardAPIAction(std::move(steps), Bind(this, [this, row] {
                                   completeMission = row;
                                   UpdateAllTabClearCount();
@@ -467,9 +467,19 @@ void MissionListSceneView::OnClickReceiveAllButton()
 {
     if (currentOpenTab == MissionSceneTab::Zembri)
         return zembriPassMissionController->OnClickReceiveAllButton();
-    if (currentOpenTab != MissionSceneTab::Achievement)
-        MissionGetRewardAPIAction(Receivable(RowsOf(currentOpenTab, currentSelectingSpecialMission)),
-                                  Bind(this, &MissionListSceneView::UpdateAllTabClearCount));
+    if (currentOpenTab == MissionSceneTab::Achievement)
+        return;
+    auto steps = Receivable(RowsOf(currentOpenTab, currentSelectingSpecialMission));
+    if (steps.empty())
+        return ShowTabAnew();
+    MissionGetRewardAPIAction(std::move(steps), Bind(this, &MissionListSceneView::UpdateAllTabClearCount));
+}
+
+/// The event has ended while its rewards were in sight.
+void MissionListSceneView::ShowTabAnew()
+{
+    SaveContentPosY();
+    OpenTab(currentOpenTab);
 }
 
 void MissionListSceneView::OnLongClickItemIcon(const MissionRow& row)
@@ -519,6 +529,8 @@ void MissionListSceneView::InitZembriPassMissionController()
 void MissionListSceneView::RefreshZembriPassMissionInfoList(std::vector<ZembriPassMissionListData> steps)
 {
     zembriPassMissionController->RefreshInfoList(std::move(steps));
+    if (!isReturning)
+        zembriPassMissionController->ShowCurrentStep();
 }
 
 void MissionListSceneView::UpdateZembriPassMission()

@@ -270,7 +270,10 @@ Task<> ZembriPassMissionController::LoadBannerSprite(ZembriPassMissionId season)
 void ZembriPassMissionController::RefreshInfoList(std::vector<ZembriPassMissionListData> steps)
 {
     zembriPassMissionListContentLoop->RefreshInfoList(std::move(steps));
-    // What waits comes first; else what comes next.
+}
+
+void ZembriPassMissionController::ShowCurrentStep()
+{
     const PassProgress progress = Progress();
     const auto waiting = progress.Receivable();
     if (!waiting.empty())

@@ -124,6 +124,8 @@ public:
 
     void Init();
     void RefreshInfoList(std::vector<ZembriPassMissionListData> steps);
+    /// Brings what waits into view; else what comes next.
+    void ShowCurrentStep();
     /// After rewards were received.
     void UpdateZembriPassMission();
     void SetReceiveAllButtonEnable();
