@@ -26,8 +26,11 @@ void CopyLook(const Node& from, Node& to)
         image->SetSprite(engine::Own<engine::Sprite>(from.Get<engine::Image>()->GetSprite()));
     if (auto* label = to.Get<engine::Label>())
         label->SetText(from.Get<engine::Label>()->Text());
-    if (auto* graphic = to.Get<engine::Graphic>())
-        graphic->SetColor(from.Get<engine::Graphic>()->GetColor());
+    if (auto* graphic = to.Get<engine::Graphic>()) {
+        const auto* original = from.Get<engine::Graphic>();
+        graphic->SetColor(original->GetColor());
+        graphic->SetMaterial(engine::Own<engine::Material>(original->GetMaterial())); // That of a mere shape.
+    }
     const std::size_t count = std::min(from.Children().size(), to.Children().size());
     for (std::size_t i = 0; i < count; ++i)
         CopyLook(*from.Children()[i], *to.Children()[i]);
