@@ -113,6 +113,8 @@ TEST_F(ProfileTest, IsSavedOnceOnTheWayBack)
     Tap("HonorTab");
     Wait(0.5);
     Screenshot("Honors");
+    Tap(WithText("所持のみ"));
+    EXPECT_TRUE(IsVisible("HonorSort/Filtered"));
     Tap("HonorPage/ContentBasePrefab[1]");
     WaitForScene("ItemReceiveScene", 20);
     Wait(1);
@@ -334,7 +336,7 @@ TEST_F(ProfileTest, IsSharedAsOthersSeeIt)
 {
     Send<ProfileEditAPI>({.ProfileBgmSettings = ProfileBgmSettings{MusicId{1}}});
     Enter();
-    EXPECT_EQ(TextOf("BgmNameText"), "夜明けのフィルム / 本部");
+    EXPECT_EQ(TextOf("BgmNameText"), "夜明けのフィルム / 本部とモモカ");
     Tap("RightButton");
     Tap("ConfirmButton");
     Wait(0.5);

@@ -304,4 +304,14 @@ TEST_F(NotificationsTest, NewsComeOnceAnHourAhead)
     Wait(0.5);
     EXPECT_EQ(Pops().size(), 1u);
     EXPECT_EQ(Util::LoadList<NewsNotification>("inappnotification_viewed").size(), 1u);
+
+    // What had to wait tells the time that is left by then, and what is over stays untold.
+    Banners().SetShouldDisplayNotification(false);
+    Fill<MstMaintenance>(Master().MstMaintenanceTable, {maintenance("Gacha", 300), maintenance("All", 1230)});
+    respond();
+    engine::Loop::Get().Frame(600);
+    Banners().SetShouldDisplayNotification(true);
+    Wait(0.5);
+    ASSERT_EQ(Pops().size(), 1u);
+    EXPECT_EQ(TextOfPop(0), "text 100094: <val1> <val2> 10 {0}");
 }
