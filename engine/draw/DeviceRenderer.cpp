@@ -639,6 +639,7 @@ std::vector<Graphic*> DeviceRenderer::Raycast(Vec2 point) const
 bool DeviceRenderer::IsHit(const DrawItem& item, Vec2 world) const
 {
     const auto hits = [world](const Graphic& graphic) {
+        // In something flat, every touch would seem to be at its origin.
         const Affine& at = graphic.GetNode().LocalToWorld();
         return at.xx * at.yy != at.xy * at.yx && graphic.IsHit(graphic.GetNode().ToLocal(world));
     };
