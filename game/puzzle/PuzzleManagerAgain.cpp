@@ -3,6 +3,7 @@
 #include "client/frame/services/Cards.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
+#include "client/ui/TouchBlock.h"
 #include "client/user/ParamUtil.h"
 #include "client/user/TeamCards.h"
 #include "client/user/UserData.h"
@@ -93,6 +94,8 @@ Task<> PuzzleManager::PlayAgain()
             co_return LeavePuzzleScene(false);
         }
     }
+    // The new play takes this one's place in the history only when nothing lies between them.
+    const TouchBlock::Hold hold;
     co_await HistoryManager::RemoveAllAdditiveScene();
     LoadSamePuzzleStage();
 }

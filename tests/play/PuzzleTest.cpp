@@ -409,6 +409,10 @@ TEST_F(PuzzleTest, StoriesAreToldInTheMiddleAndTheBoardGoesOn)
         "the story", [&] { return ThePlay().board->puzzleStatus == PuzzleStatus::story; }, 30);
     Wait(3);
     Screenshot("Story");
+    Tap("PauseButton");
+    WaitFor("RestartButton");
+    Wait(0.5);
+    Tap("RestartButton");
     WaitUntil(
         "its end", [&] { return ThePlay().board->isReady(); }, 120);
     const int score = ThePlay().score->score;
@@ -494,6 +498,7 @@ TEST_F(PuzzleTest, OnACoinStageTheCoinsTakeThePlaceOfTheGoals)
     OpenShort({.isAuto = true});
     Wait(2);
     EXPECT_FALSE(IsVisible("TargetPanel"));
+    EXPECT_FALSE(Get<MainButton>("LoopButton").IsEnabled()) << "it has to rest after each play";
     EXPECT_FALSE(ThePlay().fever->isFever) << "before the first beat";
     WaitUntil(
         "coins", [&] { return ThePlay().board->money > 0; }, 60);
@@ -562,10 +567,23 @@ TEST_F(PuzzleTest, AResultThatCannotBeToldIsOfferedAgain)
 TEST_F(PuzzleInEventTest, ALoopEndsWithItsStaminaAndTellsWhatItBrought)
 {
     OpenShort({.isLoop = true});
-    const std::uint32_t coins = CountOf(ItemId::Coin);
-    WaitUntil("the play", [&] { return PuzzleManager::Instance()->play != nullptr; });
+    const auto waitForResult = [this] {
+        WaitUntil("the play", [] { return PuzzleManager::Instance()->play != nullptr; });
+        WaitUntil(
+            "the result", [this, coins = CountOf(ItemId::Coin)] { return CountOf(ItemId::Coin) > coins; },
+            120);
+    };
+    waitForResult();
+    // What the player has left open there goes with the play.
+    const Ref<PuzzleManager> first = PuzzleManager::Instance();
+    WaitFor("RewardButton", 60);
+    Tap("RewardButton");
+    WaitForScene("PuzzleMapAchievementScene");
     WaitUntil(
-        "the result", [&] { return CountOf(ItemId::Coin) > coins; }, 120);
+        "the next play", [&] { return !first && PuzzleManager::Instance(); }, 60);
+    EXPECT_EQ(std::ranges::count(HistoryManager::Entries(), "PuzzleScene", &HistoryManager::Entry::sceneName),
+              1);
+    waitForResult();
     Service<IParamUtil>().Stamina.Set(0);
     WaitUntil(
         "the reason", [&] { return IsVisible(WithText("スタミナがなくなりました")); }, 200);
@@ -582,6 +600,9 @@ TEST_F(PuzzleInEventTest, ALoopEndsWithItsStaminaAndTellsWhatItBrought)
     // From here on the player decides again.
     Wait(0.5);
     Tap("OkButton");
+    WaitForScene("FriendPopupScene"); // Who has lent a card to the second play.
+    Wait(0.5);
+    Tap(WithText("閉じる"));
     WaitUntil(
         "the way back", [&] { return !PuzzleManager::Instance(); }, 30);
 }

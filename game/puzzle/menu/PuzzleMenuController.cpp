@@ -25,7 +25,7 @@ void PuzzleMenuController::Init(Play* newPlay, bool isTutorial, bool isCoinStage
     const bool hasGimmicks =
         !stageUtil->GetStageGimmickTutorialList(*play->stage, additionalTutoralIds, false).empty();
     buttonCondition = {.AutoButtonIsActive = isFree,
-                       .LoopButtonIsActive = isFree && !play->isStory,
+                       .LoopButtonIsActive = isFree && !play->isStory && !isCoinStage,
                        .GiveupButtonIsActive = isFree && !isCoinStage,
                        .RetryButtonIsActive = isFree && !isCoinStage,
                        .GimmickButtonIsActive = isFree && hasGimmicks,
