@@ -283,6 +283,7 @@ TEST(Turns, EndWithAWordAndARewardOrCostAHeart)
     combo.AddComboContinueSessionCount(1);
     endTurn();
     EXPECT_EQ(combo.comboCount, 20);
+    EXPECT_EQ(combo.MaxComboCount, 20) << "the music may end before the combo does";
     EXPECT_EQ(game.play->spSkill->sp, 0);
     endTurn();
     EXPECT_EQ(combo.comboCount, 0);
@@ -322,9 +323,12 @@ TEST(Turns, ALostLastHeartEndsThePlay)
     PuzzleLifeController& life = *game.play->life;
     life.Init(2, 1, 0.5F);
     life.DamageGuard(1000).Forget();
+    game.Run(0.5);
+    life.DamageGuard(1000).Forget();
+    game.Run(0.6);
     life.SessionDamage();
-    EXPECT_EQ(life.Life, 2);
-    game.Run(1.1);
+    EXPECT_EQ(life.Life, 2) << "the second guard still lasts";
+    game.Run(0.5);
     life.SessionDamage();
     life.RecoverOnDeletePiece(1);
     EXPECT_EQ(life.Life, 1);

@@ -350,12 +350,7 @@ TEST(Skills, EachAutomaticSkillWorksForItsTime)
         EXPECT_EQ(play.passiveSkill->PassiveSkillIcons()[0].skillPoint, 0);
         play.passiveSkill->AddPoint(PieceColor::LightBlue, 9);
         EXPECT_FALSE(play.passiveSkill->PassiveSkillIcons()[0].IsActivated());
-        // Which one is repeated is left to chance: it may miss.
-        for (int i = 0; i < 20 && !play.passiveSkill->IsTargetSkillContinued(Score); ++i) {
-            play.passiveSkill->AddPoint(PieceColor::Blue, 10);
-            if (test.type != Repeat)
-                break;
-        }
+        play.passiveSkill->AddPoint(PieceColor::Blue, 10);
         game.Run(0.1);
         EXPECT_EQ(test.measure(play), test.expected) << "skill " << static_cast<int>(test.type);
         game.Run(4);

@@ -35,20 +35,19 @@ void ComboCounter::AddComboBySpSkill(std::uint32_t addCount)
 
 Task<> ComboCounter::ResetComboCount()
 {
-    if (comboContinueSessionCount > 0) {
+    const bool goesOn = comboContinueSessionCount > 0;
+    if (goesOn)
         --comboContinueSessionCount;
-        co_await engine::NextFrame(DestroyToken());
-        MaxComboCount = std::max(MaxComboCount, comboCount);
-        co_return;
-    }
     // What the turn's last beat deletes still belongs to it.
     co_await engine::NextFrame(DestroyToken());
+    MaxComboCount = std::max(MaxComboCount, comboCount);
+    if (goesOn)
+        co_return;
     PlaySessionResultWord();
     if (comboCount == 0) {
         play->life->SessionDamage();
         co_return;
     }
-    MaxComboCount = std::max(MaxComboCount, comboCount);
     MinComboCount = std::min(MinComboCount, comboCount);
     if (status != ComboCounterStatus::Normal)
         co_return;

@@ -23,7 +23,7 @@ void PuzzleLifeController::SessionDamage()
 
 void PuzzleLifeController::Damage(int count)
 {
-    if (guardIsActive || !isActive)
+    if (IsGuarded() || !isActive)
         return;
     Life = std::max(Life - count, 0);
     isActive = Life > 0;
@@ -40,12 +40,11 @@ void PuzzleLifeController::Recover(float count)
     recovered();
 }
 
-/// The first of several to end clears them all.
 Task<> PuzzleLifeController::DamageGuard(int milliseconds)
 {
-    guardIsActive = true;
+    ++guards;
     co_await engine::Delay(milliseconds, DestroyToken());
-    guardIsActive = false;
+    --guards;
 }
 
 } // namespace k7n::Puzzle
