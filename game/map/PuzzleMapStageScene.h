@@ -106,6 +106,9 @@ public:
     Task<> TellCoinStage(const PuzzleStageInfo& stage);
     Task<> PlayCoinStageUnlockAnimation();
 
+protected:
+    void OnRectChanged() override;
+
 private:
     PuzzleMapStageSceneDataPack& Pack() { return sceneDataPack->GetData<PuzzleMapStageSceneDataPack>(); }
     void SetUpButtons();
@@ -114,6 +117,7 @@ private:
     Task<> ShowEventCharacter(EventId id);
     void SetColor(const engine::Color& ground, const engine::Color& spectrum);
     Task<> SetVideoBackground(CharacterId id);
+    void PlaceMovie();
     void SetShowUi(bool value);
 
     // The chosen stage, and one of its sides.
@@ -126,7 +130,6 @@ private:
     bool HasEventStamina() const;
     Task<> ShowEventStamina(CancellationToken token);
     Task<> InitCoolTimeText();
-    void SetActiveCoolTimeText();
 
     void PlayBGM();
     Task<> PlayMusic(MusicPuzzleStageId music, CancellationToken token);
@@ -177,6 +180,7 @@ private:
     Own<PuzzleStageData> puzzleStageData; ///< The chosen side, with its file once that is there.
     bool isFileMissing = false;           ///< To choose the stage again is to try again.
     bool isCoinStageUnlockDirecting = false;
+    CharacterId filmed{}; ///< None on an event's map.
     LatePicture background;
     LatePicture eventCharacter;
     engine::CancellationSource loading; ///< Of the chosen side.

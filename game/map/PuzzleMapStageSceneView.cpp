@@ -170,7 +170,6 @@ void PuzzleMapStageSceneView::SetColor(const engine::Color& ground, const engine
     sideText->SetColor(spectrum);
 }
 
-/// It lies where the character's first SR card lies at home.
 Task<> PuzzleMapStageSceneView::SetVideoBackground(CharacterId id)
 {
     const Ref<MoviePlayer> movie = co_await movieManager->PrepareMovie(
@@ -179,7 +178,20 @@ Task<> PuzzleMapStageSceneView::SetVideoBackground(CharacterId id)
     if (!movie)
         co_return;
     co_await movieManager->PlayMovie(movie);
-    const auto card = InitialDataConstants::SelectSrDictionary.Find(id).value_or(CharacterCardId{});
+    filmed = id;
+    PlaceMovie();
+}
+
+void PuzzleMapStageSceneView::OnRectChanged()
+{
+    if (filmed != CharacterId{})
+        PlaceMovie();
+}
+
+/// It lies where the character's first SR card lies at home.
+void PuzzleMapStageSceneView::PlaceMovie()
+{
+    const auto card = InitialDataConstants::SelectSrDictionary.Find(filmed).value_or(CharacterCardId{});
     const auto [place, usualScale] =
         cardUtil->GetIllustPositionAndScale(static_cast<std::uint32_t>(card), CardIllustType::Home);
     const engine::Vec2 screen = GetNode().Size();
@@ -262,7 +274,6 @@ void PuzzleMapStageSceneView::SetPuzzleType(PuzzleType side)
     puzzleStageData->PuzzleType = side;
     const CancellationToken token = loading.Renew();
     ShowStage();
-    SetActiveCoolTimeText();
     ShowEventStamina(token).Forget();
     InitPuzzleStageData(token).Forget();
 }
@@ -290,7 +301,10 @@ void PuzzleMapStageSceneView::ShowStage()
         stage.PuzzleMapId, stage.PuzzleStageNo, stage.PuzzleType);
     const bool isReady = stage.StageInfo && puzzleMapUtil->IsUnlockStage(record.Get());
     isReady ? achivementBtn->ShowButton() : achivementBtn->HideButton();
-    isReady&& HasEventStamina() ? startBtn->ShowButton() : startBtn->HideButton();
+    const MstPuzzleStage* row = Row();
+    const bool isResting = row && row->IsCoinStage && !puzzleMapUtil->IsPlayableCoinStage();
+    isReady && !isResting && HasEventStamina() ? startBtn->ShowButton() : startBtn->HideButton();
+    coolTimeArea->SetActive(isResting);
     sideText->SetText(EnumText(stage.PuzzleType));
     highScore->SetData(record.Get());
     details->SetData(stage, record.Get());
@@ -335,28 +349,22 @@ Task<> PuzzleMapStageSceneView::ShowEventStamina(CancellationToken token)
                                   userData->UserItemTable->FindById(event->eventStamina)->ItemCount, cost);
 }
 
-void PuzzleMapStageSceneView::SetActiveCoolTimeText()
-{
-    const MstPuzzleStage* row = puzzleStageData ? Row() : nullptr;
-    coolTimeArea->SetActive(row && row->IsCoinStage && !puzzleMapUtil->IsPlayableCoinStage());
-}
-
 /// Counts the seconds until coin stages can be played again.
 Task<> PuzzleMapStageSceneView::InitCoolTimeText()
 {
-    coolTimeArea->SetActive(false);
     const auto& info = userData->UserPuzzleMapTable->PuzzleInfo;
     if (!info)
         co_return;
     const engine::DateTime end = info->NextCoinStagePlayableTime;
-    for (engine::TimeSpan left = TimeManager::GetTimeDifference(end); left > engine::TimeSpan{};
+    for (engine::TimeSpan left = TimeManager::GetTimeDifference(end); left >= engine::TimeSpan{};
          left = TimeManager::GetTimeDifference(end)) {
         coolTimeText->SetText(ClockText(left));
         const int second = TimeManager::GetActualServerTime().Second();
         co_await engine::WaitUntil([second] { return TimeManager::GetActualServerTime().Second() != second; },
                                    DestroyToken());
     }
-    SetActiveCoolTimeText();
+    if (puzzleStageData)
+        ShowStage();
 }
 
 // Music

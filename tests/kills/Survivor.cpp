@@ -3,6 +3,7 @@
 #include "client/frame/HistoryManager.h"
 #include "client/frame/Settings.h"
 #include "client/frame/services/TutorialUtil.h"
+#include "client/ui/MainButton.h"
 #include "engine/core/Seed.h"
 #include "engine/draw/Canvas.h"
 #include "engine/io/Files.h"
@@ -79,6 +80,7 @@ const std::vector<Survivor::Habit>& Survivor::Habits()
         {"HomeScene", "Menu/PuzzleButton", Play},
         {"PuzzleMapTerminalScene", "MapButton", Play},
         {"PuzzleMapStageScene", "StageButton", Play},
+        {"PuzzleMapStageScene", "Stages/UnselectedObj", Play}, // The chosen one can't be played now.
         {"SupportCardSelectScene", "SupportCard", Play},
         {"TeamSelectScene", "StartButton", Play, "start"},
         {"PuzzleScene", "LastButtons/OkButton", Play, "played", true},
@@ -196,7 +198,8 @@ bool Survivor::FollowHabit(const std::string& scene)
         if ((!habit.scene.empty() && habit.scene != scene) || (habit.errand && *habit.errand != errand))
             continue;
         const auto place = PlaceOf(habit.control);
-        if (!place)
+        const auto* button = place ? Find(habit.control)->Get<MainButton>() : nullptr;
+        if (!place || (button && !button->IsEnabled()))
             continue;
         Trace(habit.control.name);
         if (habit.note)

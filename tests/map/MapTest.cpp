@@ -2,6 +2,7 @@
 #include "client/assets/Resources.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/SceneLoader.h"
+#include "client/frame/TimeManager.h"
 #include "client/frame/packs/Puzzle.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Puzzle.h"
@@ -398,7 +399,12 @@ TEST_F(MapTest, WhatIsNewIsToldOnce)
     Tap("Header/BackButton");
     WaitForScene("PuzzleMapTerminalScene");
     Wait(1);
+    Records().PuzzleInfo->NextCoinStagePlayableTime =
+        TimeManager::GetActualServerTime() + engine::TimeSpan::FromSeconds(20);
     OpenStages();
+    Screenshot("resting");
+    EXPECT_FALSE(Get<MainButton>("StageButton").IsEnabled());
+    WaitUntilGone("CoolTimeArea", 30);
     Tap("StageButton");
     WaitForScene("SupportCardSelectScene");
 }
