@@ -108,9 +108,8 @@ std::vector<PuzzlePartialResultData> CreateDetailRewardList(PuzzleDrops drops)
 /// Few stand in the middle.
 void PuzzleLoopResultTotalItemContentLoop::Build()
 {
-    const int row = std::min(std::max(EntryCount(), 1), horizontalContentCount);
-    const float unit = contentBasePrefab->Size().x + horizontalSpace;
-    leftSpace = (scroll->ViewRect().Size().x - unit * static_cast<float>(row) + horizontalSpace) / 2;
+    const int missing = std::max(horizontalContentCount - std::max(EntryCount(), 1), 0);
+    leftSpace = (contentBasePrefab->Size().x + horizontalSpace) * static_cast<float>(missing) / 2;
     ContentLoopVertical<PuzzleLoopResultItemData>::Build();
 }
 
