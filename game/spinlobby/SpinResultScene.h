@@ -27,9 +27,10 @@ struct LoopEnd
     bool isRankUp = false;
     bool isStoryLvUpToMax = false;
     bool isFinishOnDebugMenu = false;
+    bool isDayOver = false; ///< The next play would be refused.
     explicit operator bool() const
     {
-        return isStaminaZero || isRankUp || isStoryLvUpToMax || isFinishOnDebugMenu;
+        return isStaminaZero || isRankUp || isStoryLvUpToMax || isFinishOnDebugMenu || isDayOver;
     }
     LoopResultSceneLayoutType Layout() const;
 };
