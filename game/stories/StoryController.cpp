@@ -3,6 +3,7 @@
 #include "client/assets/LoadFiles.h"
 #include "client/assets/ResourceManager.h"
 #include "client/frame/RenderFeatureManager.h"
+#include "client/frame/services/TutorialUtil.h"
 #include "client/media/AudioManager.h"
 #include "client/ui/MainButton.h"
 #include "client/user/ParamUtil.h"
@@ -111,14 +112,22 @@ Task<StoryLoadStatus> StoryController::LoadStory(Own<ScriptResource> script, Sto
     }
     sounds = std::move(newSounds);
     isVoice = hasVoice && !sounds.voices.empty();
-    names.lastName = IParamUtil::DefaultHeroineLastName;
-    if (const auto& profile = userData->ProfileInfo) {
-        names.firstName = AsPlainText(profile->HeroineName);
-        names.nickName = AsPlainText(profile->UserName);
-    }
+    names = NamesOfPlayer();
     Reset();
     co_await LoadStoryData();
     co_return StoryLoadStatus::Success;
+}
+
+/// The first stories come before the account is complete.
+StoryNames StoryController::NamesOfPlayer() const
+{
+    const auto& profile = userData->ProfileInfo;
+    auto [userName, heroineName] = profile && !profile->HeroineName.empty()
+                                       ? ITutorialUtil::PlayerNames{profile->UserName, profile->HeroineName}
+                                       : tutorialUtil->GetPlayerNames();
+    if (heroineName.empty())
+        heroineName = IParamUtil::DefaultHeroineFirstName;
+    return {std::string(IParamUtil::DefaultHeroineLastName), AsPlainText(heroineName), AsPlainText(userName)};
 }
 
 /// Whatever a script shows and plays is there before it begins.

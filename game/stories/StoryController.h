@@ -23,6 +23,7 @@ class Sprite;
 namespace k7n {
 class AudioManager;
 class ITable;
+class ITutorialUtil;
 class IUserData;
 class MainButton;
 } // namespace k7n
@@ -174,6 +175,7 @@ private:
     struct Category;
     static const Category Categories[];
 
+    StoryNames NamesOfPlayer() const;
     Task<> LoadStoryData();
     Task<> PlayCommands(CancellationToken token);
     Task<> PlayNext(const StoryEngine::CommandInfo& info, CancellationToken token);
@@ -188,6 +190,7 @@ private:
 
     Inject<AudioManager> audio;
     Inject<ITable> table;
+    Inject<ITutorialUtil> tutorialUtil;
     Inject<IUserData> userData;
 
     Ref<MainButton> touchScreen; ///< All that isn't a control.

@@ -81,6 +81,12 @@ Task<bool> TutorialUtil::SetCharacterId(CharacterId characterId)
     co_return true;
 }
 
+ITutorialUtil::PlayerNames TutorialUtil::GetPlayerNames()
+{
+    TutorialProgressData data = LoadTutorialProgressData();
+    return {std::move(data.userName), std::move(data.heroinName)};
+}
+
 Task<> TutorialUtil::ResumeSrCardSelect(Action onCancel)
 {
     if (co_await ResumeBackgroundDownload())

@@ -46,6 +46,7 @@ public:
 
     // The first half.
     Task<bool> SetPlayerName(std::string userName, std::string heroinName) override;
+    PlayerNames GetPlayerNames() override;
     Task<bool> SetCharacterId(CharacterId characterId) override;
     Task<> ResumeSrCardSelect(Action onCancel) override;
     Task<> ResumeFirstHalfTutorialProcess(Action onCancel) override;

@@ -63,6 +63,7 @@ public:
     void PosTutorialProgressCheckAPI(TutorialProgressCode, TutorialProgress, Action) override {}
     Task<bool> SetPlayerName(std::string, std::string) override { co_return true; }
     Task<bool> SetCharacterId(CharacterId) override { co_return true; }
+    PlayerNames GetPlayerNames() override { return {}; }
     Task<> ResumeSrCardSelect(Action) override { return {}; }
     Task<> ResumeFirstHalfTutorialProcess(Action) override { return {}; }
     void SkipTutorial(Action) override {}

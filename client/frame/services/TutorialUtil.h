@@ -146,6 +146,13 @@ public:
     /// True when the game server has accepted the step; otherwise nothing has changed.
     virtual Task<bool> SetPlayerName(std::string userName, std::string heroinName) = 0;
     virtual Task<bool> SetCharacterId(CharacterId) = 0;
+    struct PlayerNames
+    {
+        std::string userName;
+        std::string heroinName;
+    };
+    /// What was entered, until the account is complete and the player's data hold it.
+    virtual PlayerNames GetPlayerNames() = 0;
     /// Opens the choice of the first card. `onCancel` is called when the player doesn't get there.
     virtual Task<> ResumeSrCardSelect(Action onCancel) = 0;
     /// Goes on with the first step that isn't done yet.
