@@ -147,15 +147,12 @@ void HomeSceneModel::AfterLoginBonus()
 bool HomeSceneModel::TakeLoginBonuses(LoginBonusSceneDataPack& pack) const
 {
     const auto login = Util::GetObject<LoginData>(LoginRecordKey);
-    const bool isNew = Util::CheckPP(LoginRecordKey);
     if (login.IsFirstLoginToday)
         Util::SetObject(FirstLoginKey, SupportResult(login.ReceivedSupportPt, login.SupportRentalCount));
-    if (const auto result = userData->LoginBonusResult; result && isNew) {
-        pack.LoginBonusDailyId = login.LoginBonusDailyId;
-        pack.LoginBonusDailySequence = login.LoginBonusDailySequence;
-        pack.LoginBonusTotalId = login.LoginBonusTotalId;
-        pack.LoginBonusSpecialResultList = result->LoginBonusSpecialResults;
-    }
+    pack.LoginBonusDailyId = login.LoginBonusDailyId;
+    pack.LoginBonusDailySequence = login.LoginBonusDailySequence;
+    pack.LoginBonusTotalId = login.LoginBonusTotalId;
+    pack.LoginBonusSpecialResultList = login.LoginBonusSpecialResultList;
     // Birthdays wait until they were seen, also over a restart.
     pack.LoginBonusUserBirthdayResult = loginUtil->UserBirthday();
     pack.LoginBonusCharacterBirthdayResult = loginUtil->CharacterBirthday();

@@ -27,9 +27,7 @@ struct SpinScreensTest : GameTest
         Start("TitleScene");
         WaitForScene("TitleScene");
         LogIn();
-        // Home has shown the day's news.
-        Player().LoginBonusResult = {};
-        SeeGachas();
+        SeeNews();
         Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::SecondTutorialEnd);
         Await(Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::Spin));
         Await(Service<ITutorialUtil>().PostTutorialSlideAPI(TutorialSlideCode::SpinAlbum));
