@@ -37,8 +37,10 @@ ENDPOINT(api, Login)
     user.LastLoginTime = out.LastLoginTime;
     Take(user.LoginBonusResult, out.LoginBonusResult);
 
-    LoginData record{.ReceivedSupportPt = out.ReceivedSupportPt,
-                     .SupportRentalCount = out.SupportRentalCount};
+    // What an earlier login brought waits, too, when the player hasn't come home since.
+    auto record = Util::GetObject<LoginData>(LoginRecordKey);
+    record.ReceivedSupportPt += out.ReceivedSupportPt;
+    record.SupportRentalCount += out.SupportRentalCount;
     if (const auto& bonus = out.LoginBonusResult) {
         if (const auto& daily = bonus->LoginBonusDailyResult) {
             record.LoginBonusDailyId = daily->LoginBonusDailyId;
@@ -48,9 +50,10 @@ ENDPOINT(api, Login)
         }
         if (const auto& total = bonus->LoginBonusTotalResult)
             record.LoginBonusTotalId = total->LoginBonusTotalId;
-        record.LoginBonusSpecialResultList = bonus->LoginBonusSpecialResults;
-        record.LoginBonusCharacterBirthdayResult = bonus->LoginBonusCharacterBirthdayResult;
-        record.LoginBonusUserBirthdayResult = bonus->LoginBonusUserBirthdayResult;
+        if (!bonus->LoginBonusSpecialResults.empty())
+            record.LoginBonusSpecialResultList = bonus->LoginBonusSpecialResults;
+        Take(record.LoginBonusCharacterBirthdayResult, bonus->LoginBonusCharacterBirthdayResult);
+        Take(record.LoginBonusUserBirthdayResult, bonus->LoginBonusUserBirthdayResult);
     }
     Util::SetObject(LoginRecordKey, record);
 }

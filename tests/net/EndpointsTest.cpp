@@ -146,6 +146,9 @@ TEST_F(Endpoints, RecordALogin)
         .SupportRentalCount = 2,
         .LastLoginTime = Noon};
     login.ApplyUserDataFromResponse(user);
+    // Another one, before the player has come home, brings nothing new.
+    login.outParam = {.LoginBonusResult = LoginBonusResult(), .LastLoginTime = Noon};
+    login.ApplyUserDataFromResponse(user);
     const auto record = Util::GetObject<LoginData>(LoginRecordKey);
     EXPECT_EQ(record.LoginBonusDailySequence, 4);
     EXPECT_EQ(record.SupportRentalCount, 2U);
