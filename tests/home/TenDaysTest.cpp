@@ -16,7 +16,7 @@
 #include "schema/messages/Profile.h"
 #include "tests/play/GameTest.h"
 
-#include <map>
+#include <array>
 #include <set>
 
 using namespace k7n;
@@ -41,6 +41,8 @@ protected:
     /// Through all that is told after a login. On some days nobody waits for it.
     void GoHome(bool isImpatient)
     {
+        told.clear();
+        std::string last;
         Service<SceneLoaderManager>().OpenScene("HomeScene", LoadSceneMode::Single);
         WaitFor("HomeScene", 30);
         int calm = 0;
@@ -55,8 +57,9 @@ protected:
             calm = 0;
             if (front == "LoginBonusScene" || !HistoryManager::IsSceneLoadEnd())
                 continue;
-            if (seenLast != front) {
-                ++seen[seenLast = front];
+            if (last != front) {
+                last = front;
+                told += (told.empty() ? "" : ", ") + front.substr(0, front.find("LoginBonusScene"));
                 nextTap = std::max(nextTap, i + 6);
             }
             if (IsVisible("LoginBonusRibbon/Curtain")) {
@@ -71,16 +74,17 @@ protected:
             if (pictures.insert(front).second)
                 Screenshot(front);
             const std::string skip = front + "/SkipButton";
-            const std::string target = isImpatient && IsVisible(skip) ? skip : front + "/Curtain";
+            const std::string close = front + "/CloseBtn";
+            const std::string target = isImpatient && IsVisible(skip) ? skip
+                                       : IsVisible(close)             ? close
+                                                                      : front + "/Curtain";
             if (IsVisible(target))
                 Tap(target);
         }
         EXPECT_EQ(calm, 8) << "never home, but at " << HistoryManager::GetLastLoadedSceneName();
-        seenLast.clear();
     }
 
-    std::map<std::string, int> seen;
-    std::string seenLast;
+    std::string told; ///< After the last login, in its order.
     std::set<std::string> pictures;
 };
 
@@ -93,6 +97,16 @@ TEST_F(TenDaysTest, EachLoginTellsItsBonusesAndLeadsHome)
     SeeGachas();
     Send<ProfileBirthdaySetAPI>({.BirthMonth = 12, .BirthDay = 20});
 
+    constexpr std::array days{"Daily, GeneralSpecial",
+                              "Daily, GeneralSpecial, SpecialSpecial, GeneralSpecial",
+                              "UserBirthday, Daily, Total, GeneralSpecial, SpecialSpecial, GeneralSpecial",
+                              "Daily, GeneralSpecial, SpecialSpecial, GeneralSpecial",
+                              "Daily, GeneralSpecial, SupportPtScene",
+                              "Daily, GeneralSpecial, CharacterBirthday",
+                              "Daily, Total, GeneralSpecial, CharacterBirthday",
+                              "Daily, GeneralSpecial, CharacterBirthday",
+                              "Daily, GeneralSpecial",
+                              "Daily, GeneralSpecial"};
     std::size_t presents = 0;
     for (int day = 0; day < 10; ++day) {
         sandbox.SetClock(Noon(day));
@@ -102,17 +116,17 @@ TEST_F(TenDaysTest, EachLoginTellsItsBonusesAndLeadsHome)
             Service<IGameManager>().UpdateDate();
             LogInAgain();
         }
+        if (day == 4) {
+            auto login = Util::GetObject<LoginData>(LoginRecordKey);
+            login.SupportRentalCount = 2; // Others have played with the player's card.
+            Util::SetObject(LoginRecordKey, login);
+        }
         GoHome(day % 3 == 1);
         const std::size_t now = Service<IUserData>().PresentBoxRewardInfos.size();
         EXPECT_GT(now, presents) << "day " << day;
         presents = now;
+        EXPECT_EQ(told, days[static_cast<std::size_t>(day)]) << "day " << day;
     }
-    EXPECT_EQ(seen["DailyLoginBonusScene"], 10);
-    EXPECT_EQ(seen["TotalLoginBonusScene"], 2);
-    EXPECT_GE(seen["GeneralSpecialLoginBonusScene"], 10);
-    EXPECT_EQ(seen["SpecialSpecialLoginBonusScene"], 3);
-    EXPECT_EQ(seen["CharacterBirthdayLoginBonusScene"], 3);
-    EXPECT_EQ(seen["UserBirthdayLoginBonusScene"], 1);
 
     // A play raises the rank.
     auto& results = Service<IResultUtil>();
@@ -140,9 +154,9 @@ TEST_F(TenDaysTest, BonusesThatNobodyKnowsDontHoldThePlayerUp)
     SeeGachas();
     auto login = Util::GetObject<LoginData>(LoginRecordKey);
     login.LoginBonusDailyId = LoginBonusDailyId{999};
-    Util::SetObject(LoginRecordKey, login);
-    auto& results = Service<IUserData>().LoginBonusResult->LoginBonusSpecialResults;
+    auto& results = login.LoginBonusSpecialResultList;
     results.insert(results.begin(), LoginBonusSpecialResult{.LoginBonusSpecialId = LoginBonusSpecialId{999}});
+    Util::SetObject(LoginRecordKey, login);
     GoHome(false);
-    EXPECT_GE(seen["GeneralSpecialLoginBonusScene"], 1);
+    EXPECT_EQ(told, "GeneralSpecial");
 }
