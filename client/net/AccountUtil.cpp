@@ -5,6 +5,7 @@
 #include "client/frame/UtilDevice.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/UtilText.h"
+#include "client/frame/packs/Spin.h"
 #include "client/frame/services/Bonuses.h"
 #include "client/frame/services/TutorialUtil.h"
 #include "client/net/Endpoints.h"
@@ -68,6 +69,7 @@ Task<bool> AccountUtil::WriteDownPlayer(bool isOther, TutorialProgress done)
     try {
         if (isOther)
             deleteUserUtil->ForgetPlayer();
+        Util::Delete(Spin::IntermediateDataKey); // Also his own: he may have gone on with it elsewhere.
         if (done != TutorialProgress::None)
             tutorialUtil->SaveTutorialProgress(done);
         Util::MustSave();
