@@ -1,5 +1,6 @@
 #include "sandbox/game/Account.h"
 
+#include "engine/core/Strings.h"
 #include "sandbox/game/Cards.h"
 #include "sandbox/game/Characters.h"
 #include "sandbox/game/Friends.h"
@@ -149,7 +150,8 @@ engine::Text TakeOver(const Call& call, Player& player)
 TransferExecOutParam TransferExec(Call& call, const TransferExecInParam& request)
 {
     Player* player = call.players.Find([&](const Player& p) {
-        return !request.InquiryUserId.empty() && p.InquiryUserId() == request.InquiryUserId;
+        return !request.InquiryUserId.empty() &&
+               engine::ToLower(p.InquiryUserId()) == engine::ToLower(request.InquiryUserId);
     });
     if (!player || !IsPassword(request.TransferPw, player->transferPassword))
         throw Refusal(ErrorStatusCode::InvalidPostParameter, "the transfer id or its password is wrong");
