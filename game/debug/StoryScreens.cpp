@@ -4,6 +4,8 @@
 #include "client/user/UserTables.h"
 #include "engine/ui/InputField.h"
 #include "game/debug/DebugScreen.h"
+#include "schema/ITable.h"
+#include "schema/master/Stories.h"
 #include "schema/messages/Cheats.h"
 
 #include <algorithm>
@@ -48,13 +50,21 @@ protected:
         SetCaption(*section, labels.section);
     }
     StoryTypeCode Type() const { return Chosen<StoryTypeCode>(*type); }
+    bool IsUnknownMainStory() const
+    {
+        return Type() == StoryTypeCode::Main &&
+               !table->MstMainStorySectionTable
+                    ->TryFindByMainStoryThreadNoAndMainStoryChapterNoAndMainStorySectionNo(
+                        base->As<MainStoryThreadNo>(), chapter->As<MainStoryChapterNo>(),
+                        section->As<MainStorySectionNo>());
+    }
     std::string Status() override
     {
         try {
             const std::string title = storyUtil->GetStoryTitleName(Type(), base->As<StoryTargetBaseId>(),
                                                                    chapter->As<StoryTargetChapterId>(),
                                                                    section->As<StoryTargetSectionNo>());
-            if (!title.empty())
+            if (!title.empty() && !IsUnknownMainStory())
                 return title;
         } catch (const std::exception&) {
             // There is none.
@@ -63,6 +73,7 @@ protected:
     }
 
     Inject<IStoryUtil> storyUtil;
+    Inject<ITable> table;
     DebugChoice* type = nullptr;
     const IncrementalInputField* base = nullptr;
     const IncrementalInputField* chapter = nullptr;
