@@ -33,7 +33,8 @@ Task<> NewsOverviewSceneView::ShowPage()
         const LoadingIndicator indicator(*gameManager);
         co_await uiLayout->Build(Pages::UILayout::LoadWUNFile(pack.wun));
     }
-    uiLayout->KeepPlace(sceneDataPack->Kept<Place>().fromEnd);
+    uiLayout->KeepPlace(sceneDataPack->Kept<Place>().fromEnd,
+                        Bind(this, [this](float now) { sceneDataPack->Kept<Place>().fromEnd = now; }));
     PlaySE(CommonSE::Open);
     uiLayout->Show();
 }

@@ -277,10 +277,10 @@ void UILayout::RefreshScrollRect(bool isInit)
         scrollRect->SetNormalizedPosition(1, true);
 }
 
-void UILayout::KeepPlace(float& place)
+void UILayout::KeepPlace(float place, Delegate<void(float)> keep)
 {
     scrollRect->SetNormalizedPosition(place, true);
-    scrollRect->onValueChanged.Add(Bind(this, [&place](const Vec2& now) { place = now.y; }));
+    scrollRect->onValueChanged.Add(Bind(this, [keep = std::move(keep)](const Vec2& now) { keep(now.y); }));
 }
 
 void UILayout::Show()

@@ -41,9 +41,9 @@ public:
     void SetUpScrollSize();
     /// The bar is there when the page doesn't fit.
     void RefreshScrollRect(bool isInit);
-    /// Once it is built, goes to that place, from 1 at the page's start to 0 at its end, and tells it of each
-    /// other one. It has to outlive the page.
-    void KeepPlace(float& place);
+    /// Once it is built, goes to that place, from 1 at the page's start to 0 at its end, and tells of each
+    /// other one.
+    void KeepPlace(float place, Delegate<void(float)> keep);
     /// Fades the built page in.
     void Show();
 
