@@ -41,8 +41,8 @@ Task<> Rest(Ref<MainButton> curtain)
 {
     auto* touches = curtain->GetNode().GetOrAdd<engine::CanvasGroup>();
     touches->SetInteractable(false);
-    co_await engine::WaitUntil([] { return false; }, engine::Within::Unscaled(TouchBlock::LongestDoubleClick),
-                               touches->DestroyToken());
+    co_await engine::DelayUnscaled(static_cast<int>(TouchBlock::LongestDoubleClick * 1000),
+                                   touches->DestroyToken());
     touches->SetInteractable(true);
 }
 
@@ -328,6 +328,7 @@ void PopUpContainer::RebuildPopUpList(const std::vector<k7n::RebuildData>& rebui
         popUpList.emplace_back(popUp);
         popUp->Initialize();
         popUp->GetRebuildData() = data;
+        popUp->hasOpened = true;
         (data.IsOpened ? popUp->OpenWindow() : popUp->CloseWindow()).Forget();
     }
 }
