@@ -57,7 +57,7 @@ TEST_F(StoryRulesTest, LockedSectionsNameTheirConditions)
         {Section(StoryTypeCode::Character, 1, 1, 1), Default, "アカネのナイスを0にする", true, "", false},
         {Section(StoryTypeCode::Character, 1, 1, 3), Default, "アカネのナイスを80にする", false,
          "第2話を読む", false},
-        {Section(StoryTypeCode::Event, 0, 1, 2), Pt, "1000ポイント", false, "第1話を読む", false},
+        {Section(StoryTypeCode::Event, 0, 1, 2), Pt, "1000個", false, "第1話を読む", false},
         // Five keys to begin with, and a campaign that makes them go further.
         {Section(StoryTypeCode::Event, 0, 3, 4), Key, "「ストーリーキー」を2", true, "第3話を読む", false},
         {Section(StoryTypeCode::Card, 0, 1, 1), Default, "", false, "", false},
