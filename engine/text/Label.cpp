@@ -203,7 +203,7 @@ TextBlock& Label::Placed() const
     state->isListed = false;
     block.Place(FormatFor(autoSize ? ChooseSize() : fontSize));
     const Rect rect = GetNode().LocalRect();
-    const float height = block.Lines().front().top - block.Lines().back().bottom; // An empty text has a line, too.
+    const float height = -block.Lines().back().bottom; // An empty text has a line, too.
     const float top = anchor == TextAnchor::Top      ? rect.Top()
                       : anchor == TextAnchor::Middle ? rect.Center().y + height / 2
                                                      : rect.y + height;
