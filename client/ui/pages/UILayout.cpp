@@ -256,7 +256,6 @@ void UILayout::SetParent(UIContent& content, UIContent& parent) const
 
 void UILayout::SetUpScrollSize()
 {
-    const Vec2 position = createParent->AnchoredPosition();
     float height = 0;
     if (const UIContent* const last = LatestOnPage()) {
         const auto* const accordion = last->Get<AccordionPreSet>();
@@ -265,7 +264,6 @@ void UILayout::SetUpScrollSize()
                  AutoLayoutPaddingLibrary::BOTTOM_PADDING;
     }
     createParent->SetSize({UIContent::PageWidth, std::max(height, MAX_SCROLL_HEIGHT)});
-    createParent->SetAnchoredPosition(position);
 }
 
 void UILayout::RefreshScrollRect(bool isInit)
