@@ -327,6 +327,9 @@ TEST_F(PopUpTest, AStackCanBeMadeAnew)
     Wait(0.5);
     EXPECT_EQ(stack->PopUps().size(), 2U);
     ExpectSettled();
+    stack->DeletePopup().Forget();
+    Wait(0.5);
+    ExpectSettled();
 }
 
 TEST_F(PopUpTest, ASceneThatGoesLeavesNothingBehind)

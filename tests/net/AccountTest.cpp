@@ -4,6 +4,7 @@
 #include "client/frame/UtilStore.h"
 #include "client/net/AccountUtil.h"
 #include "client/net/Endpoints.h"
+#include "engine/core/Strings.h"
 #include "sandbox/game/Player.h"
 #include "schema/enums/System.h"
 #include "schema/messages/Friends.h"
@@ -151,7 +152,7 @@ TEST_F(Accounts, BeginOnAnEmptyDeviceAndMoveToAnother)
     EXPECT_EQ(Util::Uid(), "");
     EXPECT_EQ(device->Await(device->Account().TakeOver(id, "Password2")).status,
               ErrorStatusCode::InvalidPostParameter);
-    ASSERT_TRUE(device->Await(device->Account().TakeOver(id, "Password1")));
+    ASSERT_TRUE(device->Await(device->Account().TakeOver(engine::ToLower(id), "Password1")));
     EXPECT_EQ(Util::Uid(), uid);
     ASSERT_TRUE(device->Await(device->Account().Login(false)).result);
     ExpectFullState();
@@ -179,9 +180,11 @@ TEST_F(Accounts, StayWhenNoOtherComes)
     EXPECT_TRUE(device->Await(device->Account().Login(false)).result);
     EXPECT_EQ(std::string(device->User().DeviceInfo->InquiryUserId), id);
 
-    // His own account comes to the new id as well.
+    // His own account comes to the new id as well, and may have ended this play elsewhere.
+    Util::SaveString("spin_intermediate_data", "a play");
     sandbox->Fail("api/TransferExec", {.status = ErrorStatusCode::DuplicateDeviceId});
     EXPECT_TRUE(device->Await(device->Account().TakeOver(id, "Password1")));
+    EXPECT_FALSE(Util::CheckPP("spin_intermediate_data"));
     EXPECT_TRUE(device->Await(device->Account().Login(false)).result);
 }
 
