@@ -24,6 +24,9 @@ void Evening::Register()
     Tap("UserNameText");
     Type("ほしの");
     Press("Return");
+    Tap("HeroinNameText");
+    Type("ん");
+    Press("Return");
     Look("named");
     Tap("OkBtn");
     WaitFor("HeroinLastNameText");
@@ -57,6 +60,11 @@ void Evening::PlayPrologue()
 {
     WaitForScene("StoryScene");
     Look("prologue");
+    for (int i = 0; i < 20 && !IsVisible(WithText("ひよりん")); ++i) { // Until she speaks.
+        Touch(Beside);
+        Wait(0.4);
+    }
+    EXPECT_TRUE(IsVisible(WithText("ひよりん")));
     SkipStory();
     WaitForScene("PuzzleScene", 60);
     Look("first-puzzle");
