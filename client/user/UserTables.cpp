@@ -270,12 +270,21 @@ Teams WithoutGaps(Teams teams)
     return teams;
 }
 
-template <class Teams, class F>
-void Refresh(Teams& teams, const Teams& saved, F isSameTeam)
+bool IsSameTeam(const TeamPuzzleInfo& a, const TeamPuzzleInfo& b)
 {
-    for (const auto& from : saved) {
+    return a.CharacterId == b.CharacterId && a.TeamNo == b.TeamNo;
+}
+bool IsSameTeam(const TeamStoryInfo& a, const TeamStoryInfo& b)
+{
+    return a.TeamNo == b.TeamNo;
+}
+
+template <class Teams>
+void Refresh(Teams& teams, const Teams& changed)
+{
+    for (const auto& from : changed) {
         const auto found = std::find_if(teams.begin(), teams.end(),
-                                        [&](const auto& team) { return isSameTeam(*team, *from); });
+                                        [&](const auto& team) { return IsSameTeam(*team, *from); });
         if (found == teams.end())
             continue;
         auto& team = **found;
@@ -285,6 +294,14 @@ void Refresh(Teams& teams, const Teams& saved, F isSameTeam)
         team.TeamMember2 = from->TeamMember2;
         team.TeamMember3 = from->TeamMember3;
     }
+}
+
+template <class Teams>
+void Without(Teams& teams, const Teams& those)
+{
+    std::erase_if(teams, [&](const auto& team) {
+        return std::ranges::any_of(those, [&](const auto& other) { return IsSameTeam(*team, *other); });
+    });
 }
 
 template <class Teams, class F>
@@ -305,13 +322,19 @@ void UserTeamPuzzleTable::SetInfos(const Records& infos)
 {
     teams = WithoutGaps(infos);
     NameTeams(teams, *textUtil);
+    Refresh(teams, unsaved);
 }
 
 void UserTeamPuzzleTable::RefreshInfos(const Records& infos)
 {
-    Refresh(teams, infos, [](const TeamPuzzleInfo& a, const TeamPuzzleInfo& b) {
-        return a.CharacterId == b.CharacterId && a.TeamNo == b.TeamNo;
-    });
+    Refresh(teams, infos);
+    Without(unsaved, infos);
+}
+
+void UserTeamPuzzleTable::KeepUnsaved(const Record& team)
+{
+    RefreshInfos({team});
+    unsaved.push_back(team);
 }
 
 UserTeamPuzzleTable::Records UserTeamPuzzleTable::FindByCharacterId(CharacterId id) const
@@ -339,12 +362,19 @@ void UserTeamStoryTable::SetInfos(const Records& infos)
 {
     teams = WithoutGaps(infos);
     NameTeams(teams, *textUtil);
+    Refresh(teams, unsaved);
 }
 
 void UserTeamStoryTable::RefreshInfos(const Records& infos)
 {
-    Refresh(teams, infos,
-            [](const TeamStoryInfo& a, const TeamStoryInfo& b) { return a.TeamNo == b.TeamNo; });
+    Refresh(teams, infos);
+    Without(unsaved, infos);
+}
+
+void UserTeamStoryTable::KeepUnsaved(const Record& team)
+{
+    RefreshInfos({team});
+    unsaved.push_back(team);
 }
 
 UserTeamStoryTable::Records UserTeamStoryTable::FindByStoryTypeCode(CharacterCardId characterCardId) const
@@ -447,11 +477,13 @@ void UserTutorialSlideTable::Forget()
 void UserTeamPuzzleTable::Forget()
 {
     teams = {};
+    unsaved = {};
 }
 
 void UserTeamStoryTable::Forget()
 {
     teams = {};
+    unsaved = {};
 }
 
 void UserSupportCardListTable::Forget()

@@ -243,6 +243,9 @@ public:
     void SetInfos(const Records& infos);
     /// Takes over what the player has saved: names and cards of the teams that there are.
     void RefreshInfos(const Records& infos);
+    /// Takes over what he has chosen on a screen that saves later. It stands, whatever the server sends,
+    /// until that team is saved, wherever this happens.
+    void KeepUnsaved(const Record& team);
     void Forget();
 
     Records FindByCharacterId(CharacterId id) const;
@@ -251,6 +254,7 @@ public:
 
 private:
     Records teams;
+    Records unsaved;
     engine::Inject<ITextUtil> textUtil;
 };
 
@@ -265,14 +269,17 @@ public:
 
     void SetInfos(const Records& infos);
     void RefreshInfos(const Records& infos);
+    void KeepUnsaved(const Record& team);
     void Forget();
 
+    const Records& GetUnsaved() const { return unsaved; }
     /// The table's own list.
     Records& GetAllData() { return teams; }
     Records FindByStoryTypeCode(CharacterCardId characterCardId) const;
 
 private:
     Records teams;
+    Records unsaved;
     engine::Inject<ITextUtil> textUtil;
 };
 

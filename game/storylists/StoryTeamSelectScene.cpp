@@ -50,7 +50,6 @@ void StoryTeamSelectSceneModel::AfterBind()
 {
     const MstPuzzleStoryStage* stage = FindStage(*table, SectionOf(Stage()));
     leaderCharacterId = stage ? stage->CharacterId : CharacterId{};
-    KeepTeams();
     ShowTeam(Pack().TeamNo == 0 ? Util::LoadInt(LastTeamKey, 1) : Pack().TeamNo);
     Model::AfterBind();
 }
@@ -58,8 +57,9 @@ void StoryTeamSelectSceneModel::AfterBind()
 /// New pages begin with the first team, and say so.
 void StoryTeamSelectSceneModel::ShowTeam(int teamNo)
 {
-    OnSetTeamStoryInfo(Teams(), Own<StoryStageData>(&Stage()), Pack().SupportCard);
-    Pack().TeamNo = std::clamp(teamNo, 1, std::max(static_cast<int>(Teams().size()), 1));
+    teams = ReadTeams();
+    OnSetTeamStoryInfo(teams, Own<StoryStageData>(&Stage()), Pack().SupportCard);
+    Pack().TeamNo = std::clamp(teamNo, 1, std::max(static_cast<int>(teams.size()), 1));
     OnSelectTeam(Pack().TeamNo);
 }
 
@@ -74,35 +74,33 @@ bool StoryTeamSelectSceneModel::CanLead(CharacterCardId card) const
 /// Copies: a stage that wants a leader of its own takes those of the other teams away only here.
 StoryTeams StoryTeamSelectSceneModel::ReadTeams() const
 {
-    StoryTeams teams;
+    StoryTeams copies;
     for (const auto& team : userData->UserTeamStoryTable->GetAllData()) {
-        teams.emplace_back(*team);
+        copies.emplace_back(*team);
         if (!CanLead(team->TeamLeader))
-            teams.back()->TeamLeader = CharacterCardId{};
+            copies.back()->TeamLeader = CharacterCardId{};
     }
-    std::ranges::sort(teams, {}, [](const StoryTeam& team) { return team->TeamNo; });
-    return teams;
+    std::ranges::sort(copies, {}, [](const StoryTeam& team) { return team->TeamNo; });
+    return copies;
 }
 
 /// Other screens see at once what the player has chosen. A leader who was only taken away for this stage
 /// still leads his team elsewhere.
-void StoryTeamSelectSceneModel::KeepTeams()
+void StoryTeamSelectSceneModel::KeepTeam()
 {
-    for (const auto& known : userData->UserTeamStoryTable->GetAllData()) {
-        if (!Draft().unsent.contains(known->TeamNo))
-            continue;
-        const CharacterCardId leader = known->TeamLeader;
-        *known = *Teams()[static_cast<std::size_t>(known->TeamNo - 1)];
-        const bool isElsewhere = std::ranges::count(SlotsOf(*known), leader) > 0;
-        if (known->TeamLeader == CharacterCardId{} && !CanLead(leader) && !isElsewhere)
-            known->TeamLeader = leader;
-    }
+    const auto team = engine::Shared(Team());
+    const auto& known = userData->UserTeamStoryTable->GetAllData();
+    const auto before = std::ranges::find(known, team->TeamNo, [](const auto& one) { return one->TeamNo; });
+    const CharacterCardId leader = before != known.end() ? (*before)->TeamLeader : CharacterCardId{};
+    const bool isElsewhere = std::ranges::count(SlotsOf(*team), leader) > 0;
+    if (team->TeamLeader == CharacterCardId{} && !CanLead(leader) && !isElsewhere)
+        team->TeamLeader = leader;
+    userData->UserTeamStoryTable->KeepUnsaved(team);
 }
 
 void StoryTeamSelectSceneModel::TakeTeam()
 {
-    Draft().unsent.insert(Team().TeamNo);
-    KeepTeams();
+    KeepTeam();
     OnTeamChanged();
 }
 
@@ -113,7 +111,6 @@ void StoryTeamSelectSceneModel::ReceiveData(const std::any& data)
                                  [this](CharacterCardId id) { return CanLead(id); }));
         TakeTeam();
     } else if (const auto* teamNo = std::any_cast<std::uint8_t>(&data)) {
-        Draft() = {.teams = ReadTeams()}; // The other screen has saved them all.
         ShowTeam(*teamNo);
     }
 }
@@ -183,19 +180,18 @@ Task<> StoryTeamSelectSceneModel::Leave()
 
 Task<ApiOutcome> StoryTeamSelectSceneModel::SendTeams()
 {
-    KeepTeams();
-    const auto teams = userData->UserTeamStoryTable->GetAllData();
-    for (const StoryTeam& team : teams) {
-        if (!Draft().unsent.contains(team->TeamNo))
-            continue;
+    const auto unsaved = userData->UserTeamStoryTable->GetUnsaved();
+    for (const StoryTeam& team : unsaved) {
         const ApiResult result =
             co_await apiManager->Send(engine::New<TeamStorySetAPI>(TeamStorySetInParam{
                                           team->TeamNo, team->TeamName, team->TeamLeader, team->TeamMember1,
                                           team->TeamMember2, team->TeamMember3}),
                                       {});
+        // What the server won't have isn't offered again each time the player leaves.
+        if (result || result.outcome == ApiOutcome::Refused)
+            userData->UserTeamStoryTable->RefreshInfos({team});
         if (!result)
             co_return result.outcome;
-        Draft().unsent.erase(team->TeamNo);
     }
     co_return ApiOutcome::Success;
 }
@@ -222,7 +218,7 @@ Task<> StoryTeamSelectSceneModel::PlayPuzzle()
     const engine::Once turn(isBusy);
     if (!turn)
         co_return;
-    Draft().unsent.insert(Team().TeamNo); // It plays, whatever the server knows of it.
+    KeepTeam(); // It plays, whatever the server knows of it.
     const bool isStarted =
         co_await SendTeams() == ApiOutcome::Success && (Stage().HasRead || co_await PuzzleWithStoryStart());
     if (!isStarted)

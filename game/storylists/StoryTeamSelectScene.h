@@ -11,8 +11,6 @@
 #include "client/user/TeamCards.h"
 #include "game/storylists/StoryTeamPages.h"
 
-#include <set>
-
 namespace k7n {
 class AudioManager;
 class IUserData;
@@ -21,13 +19,6 @@ class SceneLoaderManager;
 
 /// The last stop before the puzzle of a story: who plays it.
 namespace k7n::Story {
-
-/// What the player has put together.
-struct StoryTeamDraft
-{
-    StoryTeams teams; ///< Copies of his.
-    std::set<std::uint8_t> unsent;
-};
 
 class StoryTeamSelectSceneModel : public Model
 {
@@ -55,15 +46,10 @@ public:
 private:
     StoryTeamSelectSceneDataPack& Pack() { return sceneDataPack->GetData<StoryTeamSelectSceneDataPack>(); }
     StoryStageData& Stage() { return dynamic_cast<StoryStageData&>(*Pack().StageData); }
-    StoryTeamDraft& Draft()
-    {
-        return sceneDataPack->Kept<StoryTeamDraft>([this] { return StoryTeamDraft{.teams = ReadTeams()}; });
-    }
-    StoryTeams& Teams() { return Draft().teams; }
-    TeamStoryInfo& Team() { return *Teams()[static_cast<std::size_t>(Pack().TeamNo - 1)]; }
+    TeamStoryInfo& Team() { return *teams[static_cast<std::size_t>(Pack().TeamNo - 1)]; }
     bool CanLead(CharacterCardId card) const;
     StoryTeams ReadTeams() const;
-    void KeepTeams();
+    void KeepTeam();
     void TakeTeam();
     void ShowTeam(int teamNo);
     Task<> Leave();
@@ -79,6 +65,7 @@ private:
     Inject<IStageUtil> stageUtil;
     Inject<SceneLoaderManager> sceneLoaderManager;
     Inject<AudioManager> audio;
+    StoryTeams teams;                ///< Copies of the player's.
     CharacterId leaderCharacterId{}; ///< Who has to lead; 0 for anybody.
     bool isBusy = false;
 };

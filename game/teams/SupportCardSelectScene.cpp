@@ -21,6 +21,7 @@
 #include "schema/messages/Friends.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace k7n::SupportCard {
 
@@ -51,7 +52,9 @@ void SupportCardSelectSceneModel::AfterBind()
 void SupportCardSelectSceneModel::ReceiveData(const std::any& data)
 {
     if (const auto* no = std::any_cast<std::uint8_t>(&data))
-        TeamNo() = *no;
+        Last().number = *no;
+    else if (const auto* draft = std::any_cast<TeamSetting::PlayDraft>(&data))
+        Last().draft = *draft;
 }
 
 void SupportCardSelectSceneModel::SetTitle()
@@ -114,9 +117,10 @@ void SupportCardSelectSceneModel::SelectSupportCard(Own<SupportCardData> card)
 {
     const auto& stage = Pack().StageData;
     if (dynamic_cast<const PuzzleStageData*>(stage.Get()))
-        sceneLoaderManager->OpenTeamSelectScene(std::move(card), stage, TeamNo());
+        sceneLoaderManager->OpenTeamSelectScene(std::move(card), stage, Last().number,
+                                                std::exchange(Last().draft, {}));
     else if (dynamic_cast<const StoryStageData*>(stage.Get()))
-        sceneLoaderManager->OpenStoryTeamSelectScene(std::move(card), stage, TeamNo());
+        sceneLoaderManager->OpenStoryTeamSelectScene(std::move(card), stage, Last().number);
 }
 
 void SupportCardSelectSceneModel::OpenCardDetailsScene(Own<SupportCardData> card)

@@ -18,10 +18,11 @@ class SceneLoaderManager;
 
 namespace k7n::SupportCard {
 
-/// The team screen's last one, when the player comes back for another card.
+/// What the team screen showed, when the player comes back for another card.
 struct LastTeam
 {
     std::uint8_t number = 0;
+    std::optional<TeamSetting::PlayDraft> draft;
 };
 
 /// Where a player borrows a card before a puzzle.
@@ -52,7 +53,7 @@ private:
     }
     void SetTitle();
     CardAttributeCode StageAttribute();
-    std::uint8_t& TeamNo() { return sceneDataPack->Kept<LastTeam>().number; }
+    LastTeam& Last() { return sceneDataPack->Kept<LastTeam>(); }
 
     Inject<ITable> table;
     Inject<IUserData> userData;

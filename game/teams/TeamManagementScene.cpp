@@ -40,6 +40,12 @@ To CopyTeam(const From& from)
     return to;
 }
 
+template <class Team>
+TeamContent ContentOf(const Team& team)
+{
+    return {team.TeamName, SlotsOf(team)};
+}
+
 template <class Records>
 TeamSet CopyAll(const Records& records)
 {
@@ -51,6 +57,7 @@ TeamSet CopyAll(const Records& records)
         team->TeamNo = record->TeamNo;
         team->TeamName = record->TeamName;
         SetSlots(*team, SlotsOf(*record));
+        team->saved = ContentOf(*record);
         teams.push_back(std::move(team));
     }
     return teams;
@@ -62,7 +69,7 @@ TeamSet CopyAll(const Records& records)
 
 void TeamSelectManagementSceneModel::AfterBind()
 {
-    sceneDataPack->Kept<TeamEdits>([this] { return TeamEdits{.teams = CopyTeams()}; });
+    TakeSavedTeams();
     ShowTeams(StageEvent());
     Model::AfterBind();
 }
@@ -72,6 +79,21 @@ TeamSet TeamSelectManagementSceneModel::CopyTeams()
     return Pack().openType == TeamSelectManagementSceneOpenType::Puzzle
                ? CopyAll(userData->UserTeamPuzzleTable->FindByCharacterId(Pack().CharacterId))
                : CopyAll(userData->UserTeamStoryTable->GetAllData());
+}
+
+/// Who comes back finds what he has begun, but for teams that were changed elsewhere since.
+void TeamSelectManagementSceneModel::TakeSavedTeams()
+{
+    TeamSet& edited = sceneDataPack->Kept<TeamEdits>().teams;
+    TeamSet teams = CopyTeams();
+    for (auto& team : teams) {
+        const auto begun = std::ranges::find_if(edited, [&](const auto& other) {
+            return other->TeamNo == team->TeamNo && other->saved == team->saved;
+        });
+        if (begun != edited.end())
+            team = *begun;
+    }
+    edited = std::move(teams);
 }
 
 EventId TeamSelectManagementSceneModel::StageEvent()
@@ -131,6 +153,7 @@ Task<> TeamSelectManagementSceneModel::SaveTeams(TeamSet teams)
     for (const auto& team : teams) {
         if (!co_await Save(*team))
             co_return;
+        team->saved = ContentOf(*team);
     }
     OnSaved();
 }
@@ -184,7 +207,6 @@ void TeamSelectManagementSceneView::Card_OnClick(int slot, CardData& card)
     if (!team)
         return;
     MakeRoom(Bind(this, [this, team, slot, id = card.CharacterCardId] {
-        Edits().team = Own<TeamSelectData>(team);
         Edits().slot = slot;
         OpenCardSelector(id, slot, SlotsOf(*team));
     }));
@@ -198,7 +220,7 @@ void TeamSelectManagementSceneView::ShowCard(CardData& card)
 
 void TeamSelectManagementSceneView::ChangeCard(CharacterCardId chosen)
 {
-    const Own<TeamSelectData>& team = Edits().team;
+    TeamSelectData* team = teamSelectContentLoop->Current();
     if (!team)
         return;
     const auto canLead = [this](CharacterCardId id) {

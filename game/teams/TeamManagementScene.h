@@ -30,6 +30,8 @@ class HomeInfoBar;
 /// Where a player edits all teams of a set. What he does is saved when he leaves.
 namespace k7n::TeamSetting {
 
+using TeamContent = std::pair<std::string, TeamSlots>;
+
 struct TeamSelectData : engine::Object
 {
     k7n::CharacterId CharacterId{}; ///< 0 for teams of stories.
@@ -39,6 +41,7 @@ struct TeamSelectData : engine::Object
     CharacterCardId TeamMember1{};
     CharacterCardId TeamMember2{};
     CharacterCardId TeamMember3{};
+    TeamContent saved; ///< What the player's record held when this copy was made.
 };
 using TeamSet = std::vector<Own<TeamSelectData>>;
 
@@ -46,9 +49,7 @@ using TeamSet = std::vector<Own<TeamSelectData>>;
 struct TeamEdits
 {
     TeamSet teams;
-    // For which a card is being chosen.
-    Own<TeamSelectData> team;
-    int slot = 0;
+    int slot = 0; ///< For which a card is being chosen.
 };
 
 /// A team as a page.
@@ -135,6 +136,7 @@ private:
         return sceneDataPack->GetData<TeamSelectManagementSceneDataPack>();
     }
     TeamSet CopyTeams();
+    void TakeSavedTeams();
     EventId StageEvent();
     Task<bool> Save(const TeamSelectData& team);
 

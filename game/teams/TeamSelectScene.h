@@ -8,7 +8,6 @@
 #include "schema/messages/Puzzle.h"
 
 #include <array>
-#include <map>
 
 namespace k7n {
 class AudioManager;
@@ -46,15 +45,6 @@ struct PlayChoice
     std::uint32_t boost = 1;
 };
 
-/// What the player has changed for the next play. Only that play saves it.
-struct PlayDraft
-{
-    std::uint32_t boost = 1;
-    std::array<bool, 3> items{};
-    std::map<std::uint8_t, TeamSlots> teams; ///< By their numbers.
-    int skillPanel = 0;                      ///< Which skills the pages show.
-};
-
 class TeamSelectSceneModel : public Model
 {
 public:
@@ -85,7 +75,7 @@ public:
 
 private:
     TeamSelectSceneDataPack& Pack() { return sceneDataPack->GetData<TeamSelectSceneDataPack>(); }
-    Task<bool> TeamPuzzleSetAPI(const TeamPuzzleInfo& team);
+    Task<bool> TeamPuzzleSetAPI(engine::Shared<TeamPuzzleInfo> team);
     Task<bool> PuzzleStartAPI(const PlayChoice& choice);
     Task<bool> RequestPlay(const PlayChoice& choice);
     Task<> LeaveForPuzzle(const PlayChoice& choice);
@@ -162,7 +152,7 @@ private:
     bool IsLeaderAllowed(CharacterCardId id) const;
     void CheckSkipBtnMask();
 
-    void SetCards(TeamPuzzleInfo& team, const TeamSlots& slots);
+    void SetCards(const engine::Shared<TeamPuzzleInfo>& team, const TeamSlots& slots);
     void Card_OnClick(int slot, CardData& card);
     void Card_OnLongClick(CardData& card);
     void SupportCard_OnClick();

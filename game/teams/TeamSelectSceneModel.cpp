@@ -68,17 +68,20 @@ void TeamSelectSceneModel::ReceiveData(const std::any& data)
 
 // The play
 
-Task<bool> TeamSelectSceneModel::TeamPuzzleSetAPI(const TeamPuzzleInfo& team)
+Task<bool> TeamSelectSceneModel::TeamPuzzleSetAPI(engine::Shared<TeamPuzzleInfo> team)
 {
     const auto call =
-        engine::New<k7n::TeamPuzzleSetAPI>(TeamPuzzleSetInParam{.CharacterId = team.CharacterId,
-                                                                .TeamNo = team.TeamNo,
-                                                                .TeamName = team.TeamName,
-                                                                .TeamLeader = team.TeamLeader,
-                                                                .TeamMember1 = team.TeamMember1,
-                                                                .TeamMember2 = team.TeamMember2,
-                                                                .TeamMember3 = team.TeamMember3});
-    co_return static_cast<bool>(co_await apiManager->Send(call, {}));
+        engine::New<k7n::TeamPuzzleSetAPI>(TeamPuzzleSetInParam{.CharacterId = team->CharacterId,
+                                                                .TeamNo = team->TeamNo,
+                                                                .TeamName = team->TeamName,
+                                                                .TeamLeader = team->TeamLeader,
+                                                                .TeamMember1 = team->TeamMember1,
+                                                                .TeamMember2 = team->TeamMember2,
+                                                                .TeamMember3 = team->TeamMember3});
+    const bool isSaved = static_cast<bool>(co_await apiManager->Send(call, {}));
+    if (isSaved)
+        userData->UserTeamPuzzleTable->RefreshInfos({team});
+    co_return isSaved;
 }
 
 /// Of the borrowed card, and of the stage.
@@ -109,7 +112,7 @@ Task<bool> TeamSelectSceneModel::RequestPlay(const PlayChoice& choice)
     if (!tutorialUtil->HasSecondPuzzleTutorialClear())
         co_return true;
     const TouchBlock::Hold hold;
-    co_return co_await TeamPuzzleSetAPI(*choice.team) && co_await PuzzleStartAPI(choice);
+    co_return co_await TeamPuzzleSetAPI(choice.team) && co_await PuzzleStartAPI(choice);
 }
 
 Task<> TeamSelectSceneModel::StartPlay(PlayChoice choice)
@@ -179,7 +182,7 @@ Task<> TeamSelectSceneModel::PuzzleSkip(std::uint32_t count, engine::Shared<Team
     if (!turn)
         co_return;
     const TouchBlock::Hold hold;
-    if (co_await TeamPuzzleSetAPI(*team))
+    if (co_await TeamPuzzleSetAPI(team))
         co_await Skip(count, *team);
 }
 

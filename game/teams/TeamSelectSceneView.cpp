@@ -174,7 +174,7 @@ void TeamSelectSceneView::SetStageData(Own<k7n::StageData> data)
         throw std::invalid_argument("the team screen was opened for a stage that isn't there");
     const MstPuzzleStage& stage = *puzzleStageMst;
     const bool isCoin = stage.IsCoinStage;
-    sceneDataPack->Kept<PlayDraft>([this] { return LastPlay(); });
+    sceneDataPack->Kept<PlayDraft>([this] { return Pack().Draft.value_or(LastPlay()); });
     ShowItems();
     ShowBoost();
     ShowTargets();
@@ -232,9 +232,6 @@ void TeamSelectSceneView::SetTeamPuzzleInfoList(const TeamSelectSceneModel::Team
 {
     teamDataList.clear();
     for (const auto& team : teams) {
-        // The server doesn't know what was changed here, and may have sent its own teams since.
-        if (const auto changed = Draft().teams.find(team->TeamNo); changed != Draft().teams.end())
-            SetSlots(*team, changed->second);
         auto data = engine::New<TeamSelectTopData>();
         data->teamPuzzleInfo = team;
         data->PuzzleStageData = puzzleStageData;
@@ -280,7 +277,6 @@ TeamPageHandlers TeamSelectSceneView::PageHandlers()
 /// All teams have been saved.
 void TeamSelectSceneView::RefreshTeamDataList(const TeamSelectSceneModel::Teams& teams)
 {
-    Draft().teams.clear();
     for (const auto& team : teams) {
         for (const Own<TeamSelectTopData>& data : teamDataList) {
             if (data->teamPuzzleInfo->TeamNo == team->TeamNo)
@@ -320,10 +316,10 @@ void TeamSelectSceneView::RefreshView()
         isReady ? button->ShowButton() : button->HideButton();
 }
 
-void TeamSelectSceneView::SetCards(TeamPuzzleInfo& team, const TeamSlots& slots)
+void TeamSelectSceneView::SetCards(const engine::Shared<TeamPuzzleInfo>& team, const TeamSlots& slots)
 {
-    SetSlots(team, slots);
-    Draft().teams[team.TeamNo] = slots;
+    SetSlots(*team, slots);
+    userData->UserTeamPuzzleTable->KeepUnsaved(team);
     CheckSkills();
     teamSelectTopContentLoop->UpdateContentList();
     RefreshView();
@@ -350,9 +346,9 @@ void TeamSelectSceneView::SetNewCharacterCardId(CharacterCardId id)
     TeamSelectTopData* current = Current();
     if (!current)
         return;
-    TeamPuzzleInfo& team = *current->teamPuzzleInfo;
+    const auto& team = current->teamPuzzleInfo;
     const CharacterId leader = Pack().SelectedTeamPuzzle.CharacterId;
-    const TeamSlots slots = PutCard(SlotsOf(team), static_cast<std::size_t>(Pack().PreSelectIndex), id,
+    const TeamSlots slots = PutCard(SlotsOf(*team), static_cast<std::size_t>(Pack().PreSelectIndex), id,
                                     [this, leader](CharacterCardId card) {
                                         const MstCharacterCard* row =
                                             table->MstCharacterCardTable->TryFindByCharacterCardId(card);
@@ -363,11 +359,13 @@ void TeamSelectSceneView::SetNewCharacterCardId(CharacterCardId id)
         SetCards(team, slots);
 }
 
-/// Back to the list of the cards that others lend. This team is shown again afterwards.
+/// Back to the list of the cards that others lend. Team, boost and items are the same afterwards.
 void TeamSelectSceneView::SupportCard_OnClick()
 {
-    if (const Ref<IPresenter> below = ScreenBelow())
+    if (const Ref<IPresenter> below = ScreenBelow()) {
         below->ReceiveData(Pack().SelectedTeamPuzzle.TeamNo);
+        below->ReceiveData(Draft());
+    }
     Close();
 }
 
@@ -394,9 +392,9 @@ void TeamSelectSceneView::RecommendBtn_OnClick()
     TeamSelectTopData* current = Current();
     if (!current)
         return;
-    TeamPuzzleInfo& team = *current->teamPuzzleInfo;
-    stageUtil->SetRecommendParty(team, *puzzleStageData);
-    SetCards(team, SlotsOf(team));
+    const auto& team = current->teamPuzzleInfo;
+    stageUtil->SetRecommendParty(*team, *puzzleStageData);
+    SetCards(team, SlotsOf(*team));
 }
 
 // What the play brings

@@ -258,11 +258,15 @@ TEST_F(TeamsTest, AVisitElsewhereKeepsTheTeamThatIsShown)
     LookElsewhere();
     EXPECT_EQ(shown(), 2);
 
+    ChooseBoost("X3");
+    Tap("Item1");
     Tap("Teams/Support/Card[1]"); // Another card, and a look elsewhere before it is chosen.
     WaitForScene("SupportCardSelectScene");
     LookElsewhere();
     BorrowCard();
     EXPECT_EQ(shown(), 2);
+    EXPECT_EQ(TextOf("StartBtnCostText"), "30");
+    EXPECT_TRUE(IsVisible("Item1/On"));
 }
 
 TEST_F(TeamsTest, ASkipShowsWhatItHasBrought)
@@ -331,6 +335,44 @@ TEST_F(TeamsTest, ATeamIsPutTogetherAnew)
     Wait(1);
     const auto& teams = Get<TeamSetting::TeamSelectTopContentLoop>("Teams");
     EXPECT_EQ(teams.PageToIndex(teams.ShownPage()), 1);
+}
+
+/// Whoever leaves a team screen for another stage finds another one there, and comes back to the first.
+TEST_F(TeamsTest, WhatWasSavedElsewhereIsNotPutBack)
+{
+    Enter();
+    ChooseStage();
+    BorrowCard();
+    Tap("RecommnendPartyBtn");
+    OpenManagement();
+    Service<SceneLoaderManager>().OpenHelpScene();
+    WaitForScene("HelpScene");
+    Wait(1);
+
+    ChooseStage();
+    BorrowCard();
+    OpenManagement();
+    NameTeam("はらぺこ団");
+    OpenSelector("Teams/Member2/Card");
+    Tap("CardSelectorContentLoop/CardIcon[7]");
+    Tap("OkBtn");
+    WaitForScene("TeamSelectManagementScene");
+    Wait(1);
+    Tap("BackButton");
+    WaitForScene("TeamSelectScene");
+    Wait(1);
+    const auto saved = SlotsOf(Team());
+
+    while (HistoryManager::GetLastLoadedSceneName() != "TeamSelectManagementScene") {
+        Await(HistoryManager::ReturnScene());
+        Wait(1);
+    }
+    EXPECT_EQ(TextOf("TeamNameText"), "はらぺこ団");
+    Tap("BackButton");
+    WaitForScene("TeamSelectScene");
+    Wait(1);
+    EXPECT_EQ(Team().TeamName, "はらぺこ団");
+    EXPECT_EQ(SlotsOf(Team()), saved);
 }
 
 TEST_F(TeamsTest, WhatWasBegunOutlivesTheTrainingOfACard)

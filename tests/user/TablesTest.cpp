@@ -160,6 +160,15 @@ TEST_F(TablesTest, TeamsGetNamesAndTakeWhatThePlayerSaved)
     EXPECT_EQ(held[1]->TeamName, "朝の部");
     EXPECT_EQ(held[1]->TeamLeader, CharacterCardId{8});
     EXPECT_EQ(teams.GetAllTeams().size(), 3u);
+
+    // What isn't saved yet outlives the server's answers; what is saved replaces it.
+    const auto leader = [&] { return teams.FindByCharacterIdAndTeamNo(CharacterId{2}, 1)->TeamLeader; };
+    teams.KeepUnsaved(team(2, 1, "昼の部", 10));
+    teams.SetInfos({team(2, 1, "昼の部", 7)});
+    EXPECT_EQ(leader(), CharacterCardId{10});
+    teams.RefreshInfos({team(2, 1, "昼の部", 11)});
+    teams.SetInfos({team(2, 1, "昼の部", 11)});
+    EXPECT_EQ(leader(), CharacterCardId{11});
 }
 
 TEST_F(TablesTest, MissionsTellTheirStepAndWhetherTheyCameOn)

@@ -5,7 +5,9 @@
 #include "schema/messages/Puzzle.h"
 #include "schema/messages/PuzzleRecords.h"
 
+#include <array>
 #include <functional>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -100,11 +102,20 @@ enum class TeamSelectManagementSceneOpenType : std::int32_t
     Puzzle = 1,
     Story = 2
 };
+/// What the player has chosen for the next play, besides the team. Only that play saves it.
+struct PlayDraft
+{
+    std::uint32_t boost = 1;
+    std::array<bool, 3> items{};
+    int skillPanel = 0; ///< Which skills the pages show.
+};
+
 struct TeamSelectSceneDataPack
 {
     Own<SupportCardData> SupportCard;
     Own<k7n::StageData> StageData;
-    std::uint8_t TeamNo = 0; ///< 0 for the team that was played last.
+    std::uint8_t TeamNo = 0;        ///< 0 for the team that was played last.
+    std::optional<PlayDraft> Draft; ///< None for what the last play took.
     // What follows belongs to the screen itself.
     SelectedTeamData SelectedTeamPuzzle;
     int PreSelectIndex = 0; ///< The place for which a card is being chosen.

@@ -43,11 +43,12 @@ Task<> LeaveTeamForPuzzle(std::string teamScene, Puzzle::PuzzleSceneDataPack pac
 }
 
 void SceneLoaderManager::OpenTeamSelectScene(Own<SupportCardData> card, Own<StageData> stage,
-                                             std::uint8_t teamNo)
+                                             std::uint8_t teamNo, std::optional<TeamSetting::PlayDraft> draft)
 {
     OnTop("TeamSelectScene", TeamSetting::TeamSelectSceneDataPack{.SupportCard = std::move(card),
                                                                   .StageData = std::move(stage),
-                                                                  .TeamNo = teamNo});
+                                                                  .TeamNo = teamNo,
+                                                                  .Draft = std::move(draft)});
 }
 void SceneLoaderManager::OpenStoryTeamSelectScene(Own<SupportCardData> card, Own<StageData> stage,
                                                   std::uint8_t teamNo)

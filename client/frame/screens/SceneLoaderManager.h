@@ -117,8 +117,9 @@ namespace SupportCard {
 struct SupportCardSelectSceneDataPack;
 }
 namespace TeamSetting {
+struct PlayDraft;
 enum class TeamSelectManagementSceneOpenType : std::int32_t;
-}
+} // namespace TeamSetting
 
 /// A screen's arguments, made by the caller: converts from a `T`, whose class only the two need to know.
 /// Without one, the screen starts with fresh arguments.
@@ -335,7 +336,8 @@ public:
     {
         return Open("SupportCardSelectScene", std::move(dataPack.data));
     }
-    void OpenTeamSelectScene(Own<SupportCardData> supportCard, Own<StageData> stageData, std::uint8_t teamNo);
+    void OpenTeamSelectScene(Own<SupportCardData> supportCard, Own<StageData> stageData, std::uint8_t teamNo,
+                             std::optional<TeamSetting::PlayDraft> draft);
     void OpenStoryTeamSelectScene(Own<SupportCardData> supportCard, Own<StageData> stageData,
                                   std::uint8_t teamNo);
     void OpenTeamSelectManagementScene(CharacterId characterId, std::uint8_t teamNo, Own<StageData> stageData,
