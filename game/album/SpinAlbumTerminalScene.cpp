@@ -152,7 +152,8 @@ void SpinAlbumTerminalSceneView::Refresh()
 void SpinAlbumTerminalSceneView::RefreshInfoList(const std::vector<Album>& albums,
                                                  const std::vector<KeptSnap>& keeps)
 {
-    albumTerminalSnapContnetLoop->RefreshInfoList(albums);
+    auto& list = *albumTerminalSnapContnetLoop;
+    list.InfoList().empty() ? list.RefreshInfoList(albums) : list.Follow(albums);
     keepCountText->SetText(std::to_string(keeps.size()));
     std::vector<ISpinUtil::Snapshot> wanted;
     const auto want = [&](const engine::Shared<SpinSnapshotDetail>& detail) {

@@ -55,12 +55,7 @@ void CardListContent::ShowLeader(bool isLeader)
 void CardListContentLoopVertical::ShowCards(CardList cards, const GridLook& newLook, bool keepsPlace)
 {
     look = newLook;
-    const float place = Offset();
-    RefreshInfoList(std::move(cards));
-    if (!keepsPlace)
-        return;
-    SetOffset(std::clamp(place, 0.0F, std::max(ContentLength() - ViewLength(), 0.0F)));
-    AdjustContent();
+    keepsPlace ? Follow(std::move(cards)) : RefreshInfoList(std::move(cards));
 }
 
 void CardListContentLoopVertical::ShowMarks()

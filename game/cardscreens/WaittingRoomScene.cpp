@@ -100,22 +100,22 @@ void WaittingRoomSceneModel::AfterBind()
         });
         Cards().push_back(std::move(waiting));
     }
-    Refresh();
+    Refresh(false);
     Model::AfterBind();
 }
 
-void WaittingRoomSceneModel::Refresh()
+void WaittingRoomSceneModel::Refresh(bool keepsPlace)
 {
     CardList cards(Cards().begin(), Cards().end());
     const auto [sortType, isFiltered] = cardLists->SortAndFilter(cards, Window);
     SetSortFilterView(sortType, isFiltered, cardLists->LoadSortFilterData(Window)->isRevert);
-    SetCardList(cards);
+    SetCardList(cards, keepsPlace);
 }
 
 void WaittingRoomSceneModel::SetDescChange(bool isDesc)
 {
     cardLists->UpdateSortFilterDesc(Window, isDesc);
-    Refresh();
+    Refresh(false);
 }
 
 void WaittingRoomSceneModel::OpenShopScene()
@@ -141,7 +141,7 @@ Task<> WaittingRoomSceneModel::Convert(std::vector<CharacterCardId> ids, bool li
         co_return; // The choice is as it was.
     for (const auto& card : Cards())
         card->isCheck = false;
-    Refresh();
+    Refresh(true);
     OpenCompleteWin();
 }
 
@@ -178,7 +178,7 @@ void WaittingRoomSceneView::AfterBind()
     tutorialUtil->OpenTutorialSlide(TutorialSlideCode::CardWaitingRoom, popUpContainer);
 }
 
-void WaittingRoomSceneView::SetCardList(const CardList& cards)
+void WaittingRoomSceneView::SetCardList(const CardList& cards, bool keepsPlace)
 {
     cardList = cards;
     offered.clear();
@@ -190,7 +190,7 @@ void WaittingRoomSceneView::SetCardList(const CardList& cards)
     }
     pinkFeatherCountText->SetText(
         Util::GroupDigits(userData->UserItemTable->FindById(ItemId::PinkFeather)->ItemCount));
-    contentLoop->RefreshInfoList(offered);
+    keepsPlace ? contentLoop->Follow(offered) : contentLoop->RefreshInfoList(offered);
     emptyObj->SetActive(offered.empty());
     UpdateTotals();
 }
@@ -244,7 +244,7 @@ void WaittingRoomSceneView::LimitProtect_OnClick(bool isOn)
     sceneDataPack->Kept<WaitingCards>().areLimitBreaksSafe = isOn;
     for (const auto& card : cardList)
         Data(card).isCheck = false;
-    SetCardList(CardList(cardList));
+    SetCardList(CardList(cardList), false);
 }
 
 void WaittingRoomSceneView::Exchange()
@@ -278,7 +278,7 @@ void WaittingRoomScenePresenter::BindToView()
     view->OpenSortFilterScene = Bind(model, &WaittingRoomSceneModel::OpenCardSortFilterScene);
     view->SortDesc = Bind(model, &WaittingRoomSceneModel::SetDescChange);
     view->OpenShopScene = Bind(model, &WaittingRoomSceneModel::OpenShopScene);
-    view->Reload = Bind(model, &WaittingRoomSceneModel::Refresh);
+    view->Reload = Bind(model, &WaittingRoomSceneModel::Reload);
     view->IsFading = Bind(model, &WaittingRoomSceneModel::IsFading);
     view->ReturnScene = Bind(model, [model = model] { model->ReturnScene().Forget(); });
 }

@@ -48,7 +48,7 @@ struct WaitingCards
 class WaittingRoomSceneModel : public Model
 {
 public:
-    Delegate<void(const CardList&)> SetCardList;
+    Delegate<void(const CardList&, bool keepsPlace)> SetCardList;
     Delegate<void(SortType, bool isFiltered, bool isDesc)> SetSortFilterView;
     Delegate<void()> OpenCompleteWin;
 
@@ -57,7 +57,8 @@ public:
     void OpenShopScene();
     void OpenCardSortFilterScene();
     void SetDescChange(bool isDesc);
-    void Refresh();
+    void SortFilterUpdate() { Refresh(false); }
+    void Reload() { Refresh(true); }
     void CardConvertAPI(std::vector<CharacterCardId> ids, bool limitProtect)
     {
         Convert(std::move(ids), limitProtect).Forget();
@@ -67,6 +68,7 @@ public:
 
 private:
     std::vector<Own<WaitingCardData>>& Cards() { return sceneDataPack->Kept<WaitingCards>().list; }
+    void Refresh(bool keepsPlace);
     Task<> Convert(std::vector<CharacterCardId> ids, bool limitProtect);
 
     Inject<IApiManager> apiManager;
@@ -93,7 +95,7 @@ public:
     void Initialize() override;
     void AfterBind() override;
     void Refresh() override { Reload(); }
-    void SetCardList(const CardList& cards);
+    void SetCardList(const CardList& cards, bool keepsPlace);
     void SetSortFilterView(SortType type, bool isFiltered, bool isDesc);
     void OpenCompleteWin();
 
@@ -133,7 +135,7 @@ class WaittingRoomScenePresenter : public Presenter<WaittingRoomSceneView, Waitt
 {
 public:
     explicit WaittingRoomScenePresenter(Container& scope) : Presenter(scope) {}
-    void SortFilterUpdate() override { model->Refresh(); }
+    void SortFilterUpdate() override { model->SortFilterUpdate(); }
 
 protected:
     void BindToModel() override;

@@ -48,14 +48,6 @@ private:
 class CrystalProductContentLoop : public ShowingList<ContentLoopVertical<PaidProduct>, CrystalProductContent>
 {
     COMPONENT(CrystalProductContentLoop)
-
-public:
-    /// Shows the packs as they are now, without leaving the place that is seen.
-    void Follow(std::vector<PaidProduct> products)
-    {
-        SetInfo(std::move(products));
-        FollowEntries();
-    }
 };
 
 /// What both pages do once the player has chosen something.

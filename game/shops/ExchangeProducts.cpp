@@ -293,10 +293,4 @@ void ExchangeProductContent::ShowData()
     productButton->SetEnabled(!info->isSoldOut);
 }
 
-void ExchangeProductContentLoop::Follow(std::vector<Product> products)
-{
-    SetInfo(std::move(products));
-    FollowEntries();
-}
-
 } // namespace k7n::Shop::Exchange

@@ -105,10 +105,6 @@ private:
 class ExchangeProductContentLoop : public ShowingList<ContentLoopVertical<Product>, ExchangeProductContent>
 {
     COMPONENT(ExchangeProductContentLoop)
-
-public:
-    /// Shows the products as they are now, without leaving the place that is seen.
-    void Follow(std::vector<Product> products);
 };
 
 } // namespace k7n::Shop::Exchange

@@ -205,6 +205,12 @@ public:
     const std::vector<T>& InfoList() const { return infoList; }
     /// Shows other entries, from the start.
     virtual void RefreshInfoList(std::vector<T> infos);
+    /// Shows other entries, without leaving the place that is seen.
+    void Follow(std::vector<T> infos)
+    {
+        infoList = std::move(infos);
+        this->FollowEntries();
+    }
     /// Only keeps them; the caller lays the list out.
     void SetInfo(std::vector<T> infos) { infoList = std::move(infos); }
     /// Brings an entry into view. One that isn't there changes nothing.
