@@ -32,9 +32,13 @@ REGISTER_COMPONENT(AlbumNameChangePopUp, PopUpBase, oldAlbumNameText, newAlbumNa
 
 void SpinAlbumSceneModel::Initialize()
 {
-    shown = &sceneDataPack->Kept<Album>([this] {
-        return Album{.currentAlbumName = userData->UserSpinSnapTable->FindByAlbumNo(AlbumNo())->AlbumName};
-    });
+    shown = &sceneDataPack->Kept<Album>();
+    const auto album = userData->UserSpinSnapTable->FindByAlbumNo(AlbumNo());
+    // What was saved since, on another screen of this kind, wins.
+    if (shown->savedName != album->AlbumName || shown->savedCover != album->CoverSnapshotPositionNo)
+        *shown = {.currentAlbumName = album->AlbumName,
+                  .savedName = album->AlbumName,
+                  .savedCover = album->CoverSnapshotPositionNo};
 }
 
 void SpinAlbumSceneModel::AfterBind()

@@ -50,6 +50,8 @@ private:
     struct Album
     {
         std::string currentAlbumName;
+        engine::Text savedName; ///< With which he began; and its cover.
+        std::uint32_t savedCover = 0;
         std::vector<AlbumSnap> albumSnapDataList;
         bool isCoverChosen = false; ///< Since it was opened.
     };

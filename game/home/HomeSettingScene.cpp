@@ -61,10 +61,14 @@ void HomeSettingSceneModel::Initialize()
     ShowMissions(false);
     if (auto* home = HomeScreen())
         home->ShowAnimation(false);
-    sceneDataPack->Kept<HomeSettingDraft>([this] { return ReadSetting(); });
+    // What was saved since, on another screen of this kind, wins.
+    if (std::string saved = Util::Serialize(*userData->HomeSettingInfo); Draft().saved != saved) {
+        Draft().saved = std::move(saved);
+        ReadSetting();
+    }
 }
 
-HomeSettingDraft HomeSettingSceneModel::ReadSetting()
+void HomeSettingSceneModel::ReadSetting()
 {
     const HomeSettingInfo& setting = *userData->HomeSettingInfo;
     HomeSettingSceneDataPack& pack = Pack();
@@ -72,12 +76,10 @@ HomeSettingDraft HomeSettingSceneModel::ReadSetting()
                               setting.CharacterCardId4};
     pack.characterList = {setting.LeftCharacterId, setting.RightCharacterId};
     pack.backgroundId = setting.BackgroundId;
-    HomeSettingDraft draft;
     for (const auto& info : userData->UserCharacterTable->GetAllData()) {
         if (const auto* costume = info->CostumeModelSettings.Find(CostumeModelSettingLocationCode::Home))
-            draft.costumes[info->CharacterId] = *costume;
+            Draft().costumes[info->CharacterId] = *costume;
     }
-    return draft;
 }
 
 void HomeSettingSceneModel::AfterBind()

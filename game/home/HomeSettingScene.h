@@ -25,6 +25,7 @@ struct HomeSettingDraft
 {
     engine::Dictionary<CharacterId, CostumeModelId> costumes;
     std::size_t cardPlace = 0; ///< For which a card is being chosen.
+    std::string saved;         ///< The setting with which all this began.
 };
 
 class HomeSettingSceneModel : public Model
@@ -49,7 +50,7 @@ public:
     void Close() { Save().Forget(); }
 
 private:
-    HomeSettingDraft ReadSetting();
+    void ReadSetting();
     void ShowAtHome();
     IHomeScenePresenter::Models Models();
     Task<> Save();

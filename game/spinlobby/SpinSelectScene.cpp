@@ -60,18 +60,17 @@ void SpinSelectSceneModel::AfterBind()
 Task<> SpinSelectSceneModel::Open()
 {
     SetFeverGaugeAction(userData->TeamSpinInfo->FeverGauge, MaxFeverGauge);
-    for (const CharacterCardId card : Members())
+    // What was saved since, on another screen of this kind, wins.
+    auto& draft = sceneDataPack->Kept<Draft>();
+    if (const TeamMembers saved = MembersOf(*userData->TeamSpinInfo); draft.saved != saved)
+        draft = {.members = saved, .saved = saved};
+    for (const CharacterCardId card : draft.members)
         teamCardList.push_back(engine::New<SpinCardData>(card, CostumeOf(card)));
     InitCharaPanelAction(teamCardList);
     auto& pack = sceneDataPack->GetData<SpinSelectSceneDataPack>();
     if (std::exchange(pack.IsSetCurtainAnimationAtSelf, false))
         co_await gameManager->HideLoadingCurtain();
     Model::AfterBind();
-}
-
-TeamMembers& SpinSelectSceneModel::Members()
-{
-    return sceneDataPack->Kept<TeamMembers>([this] { return MembersOf(*userData->TeamSpinInfo); });
 }
 
 CostumeMiniId SpinSelectSceneModel::CostumeOf(CharacterCardId card) const

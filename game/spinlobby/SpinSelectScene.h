@@ -57,7 +57,12 @@ public:
 private:
     Task<> Open();
     /// As the player wants it; the server learns of it later.
-    TeamMembers& Members();
+    struct Draft
+    {
+        TeamMembers members{};
+        TeamMembers saved{}; ///< With which he began.
+    };
+    TeamMembers& Members() { return sceneDataPack->Kept<Draft>().members; }
     /// Tells the server of a complete team that has changed.
     Task<ApiOutcome> TeamSpinSetAPI();
     CostumeMiniId CostumeOf(CharacterCardId card) const;
