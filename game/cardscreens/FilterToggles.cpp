@@ -9,19 +9,6 @@ namespace k7n::CardScreens {
 
 namespace {
 
-/// While nothing is left out, the single choices rest beside the one that stands for them.
-void Rest(SimpleToggle& option, bool isResting)
-{
-    option.GetNode().GetOrAdd<engine::CanvasGroup>()->SetAlpha(isResting ? 0.45F : 1);
-}
-
-void ShowAll(SimpleToggle& allToggle, std::span<const FilterToggle> options, bool isAll)
-{
-    allToggle.SetIsOn(isAll);
-    for (const FilterToggle& option : options)
-        Rest(*option.toggle, isAll);
-}
-
 /// What a toggle says belongs into a list, or doesn't. The list stays sorted.
 template <class T>
 void Include(std::vector<T>& list, T value, bool isIncluded)
@@ -45,19 +32,18 @@ void InitFilter(SimpleToggle* allToggle, std::vector<FilterToggle> options, Card
         SetFilterToggle(allToggle, options, leftOut);
     });
     for (const FilterToggle& option : options) {
-        option.toggle->Onclick =
-            Bind(allToggle, [allToggle, options, code = option.code, settings, place](bool isOn) {
-                auto& leftOut = settings->filterList[place].filterList;
-                Include(leftOut, code, !isOn);
-                ShowAll(*allToggle, options, leftOut.empty());
-            });
+        option.toggle->Onclick = Bind(allToggle, [allToggle, code = option.code, settings, place](bool isOn) {
+            auto& leftOut = settings->filterList[place].filterList;
+            Include(leftOut, code, !isOn);
+            allToggle->SetIsOn(leftOut.empty());
+        });
     }
 }
 
 void SetFilterToggle(SimpleToggle* allToggle, std::span<const FilterToggle> options,
                      std::span<const std::int32_t> filterList)
 {
-    ShowAll(*allToggle, options, filterList.empty());
+    allToggle->SetIsOn(filterList.empty());
     for (const FilterToggle& option : options)
         option.toggle->SetIsOn(std::ranges::find(filterList, option.code) == filterList.end());
 }

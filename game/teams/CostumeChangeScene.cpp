@@ -40,7 +40,7 @@ REGISTER_COMPONENT(TeamSelectCostumeChangeSceneLifeTimeScope, MVPLifetimeScope)
 void TeamSelectCostumeContent::Init(const Callbacks& callbacks)
 {
     button->OnClick.Set(Bind(this, [this, callbacks] { callbacks.front()(info); }));
-    icon->InitClick(Bind(this, [this, choose = callbacks.front()](CostumeData&) { choose(info); }));
+    icon->InitClick({}); // Touches go through to the row.
 }
 
 void TeamSelectCostumeContent::ShowData()

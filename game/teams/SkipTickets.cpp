@@ -49,7 +49,7 @@ void SkipticketBase::SetInfo()
     const std::int64_t after = std::int64_t{offer.cost.available} - std::int64_t{offer.cost.each} * skipCount;
     currentStaminaText->SetText(std::to_string(offer.cost.available));
     afterStaminaText->SetText(std::to_string(after));
-    afterStaminaText->SetColor(after < 0 ? ColorUtil::SuppressionColor : ColorUtil::WhiteColor);
+    afterStaminaText->SetColor(after < 0 ? ColorUtil::SuppressionColor : ColorUtil::AccentColor);
     errorText->GetNode().SetActive(after < 0);
 }
 

@@ -12,10 +12,10 @@ namespace k7n::CardScreens {
 
 REGISTER_COMPONENT(CardEnhanceSkillLevelUpView, ViewBaseInCardEnhance, skillTabs, skillIcon, skillNameText,
                    skillDetailsText, skillLvText, skillNextLvText, skillMaxLvText, skillLvObj, skillCostObj,
-                   skillCostText, skillNextCostText, autoSkillCostIcon, spSkillWithCombiPanelObj,
-                   spSkillWithCombiDetailsText, spSkillWithCombiBtn, movieFrame, movieTransform,
-                   switchSpSkillMovieBtn, itemContentPrefab, enhanceCoinUseBar, revisionConditionObj,
-                   revisionConditionText, levelUpPanel, completeObj, okBtn)
+                   skillCostText, skillNextCostObj, skillNextCostText, autoSkillCostIcon,
+                   spSkillWithCombiPanelObj, spSkillWithCombiDetailsText, spSkillWithCombiBtn, movieFrame,
+                   movieTransform, switchSpSkillMovieBtn, itemContentPrefab, enhanceCoinUseBar,
+                   revisionConditionObj, revisionConditionText, levelUpPanel, completeObj, okBtn)
 REGISTER_COMPONENT(CardEnhanceSpSkillWithCombiPopUp, PopUpBase, charaIconContent, characterNameText,
                    combinationDetailsText, isLockObj, closeBtn)
 REGISTER_COMPONENT(CardEnhanceSkillLevelUpAnimationPopUp, PopUpBase, animator, cardLight, cardThumbnail,
@@ -130,6 +130,7 @@ void CardEnhanceSkillLevelUpView::ShowStep(const Step& step)
     autoSkillCostIcon->GetNode().SetActive(ShownSkill() == SkillTabType::AutoSkill);
     autoSkillCostIcon->Set(CardId());
     skillCostText->SetText((ShownSkill() == SkillTabType::SpSkill ? "SP " : "") + step.costNow);
+    skillNextCostObj->SetActive(isBelow);
     Show(skillNextCostText, step.costNext, step.costNow == step.costNext ? Change::None : Change::Gain);
 
     enhanceCoinUseBar->SetCoin(step.price.costCoin);

@@ -90,6 +90,7 @@ private:
     Ref<engine::Node> skillLvObj;
     Ref<engine::Node> skillCostObj;
     Ref<engine::Label> skillCostText;
+    Ref<engine::Node> skillNextCostObj;
     Ref<engine::Label> skillNextCostText;
     Ref<AutoSkillCostPieceIcon> autoSkillCostIcon;
     Ref<engine::Node> spSkillWithCombiPanelObj;
