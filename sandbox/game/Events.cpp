@@ -16,10 +16,16 @@ namespace {
 constexpr std::size_t TopCount = 10;
 constexpr std::size_t NearbyCount = 3;
 
-/// Under this name, the server keeps the score with which a player went into the results.
-std::string FinalScore(const RankingInfo& ranking)
+/// Under this name, the server keeps that a player has been told his place.
+std::string ToldPlace(const RankingInfo& ranking)
 {
     return "ranking/" + EnumText(ranking.EventId) + "/" + EnumText(ranking.RankingType);
+}
+
+/// And here, the score with which he went into the results.
+std::string FinalScore(const RankingInfo& ranking)
+{
+    return ToldPlace(ranking) + "/score";
 }
 
 std::uint32_t ScoreOf(const Call& call, const Player& player, const RankingInfo& ranking)
@@ -81,10 +87,11 @@ void Fill(const Call& call, const Player& player, RankingInfo& ranking)
 /// place.
 void RewardPlace(const Call& call, Player& player, const RankingInfo& ranking)
 {
-    const std::string mark = FinalScore(ranking);
+    const std::string mark = ToldPlace(ranking);
     if (player.counts.Contains(mark))
         return;
-    player.counts[mark] = ScoreOf(call, player, ranking);
+    player.counts[mark] = 1;
+    player.counts[FinalScore(ranking)] = ScoreOf(call, player, ranking);
     const std::vector<Place> places = PlacesOf(call, ranking);
     const auto own =
         static_cast<std::size_t>(std::ranges::find(places, &player, &Place::player) - places.begin());
