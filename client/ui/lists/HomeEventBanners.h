@@ -46,6 +46,9 @@ class HomeEventBannerContentLoop
 public:
     void SetBanners(std::vector<Own<HomeEventBannerData>> banners);
 
+protected:
+    void OnDestroy() override { following.Cancel(); }
+
 private:
     Task<> FollowTime(CancellationToken token);
 
