@@ -22,7 +22,7 @@ static void TakeUserId(const engine::Text& userId, IUserData& user)
 {
     if (userId.empty())
         return;
-    user.LastLoginTime = {}; // That session was another player's.
+    user.Forget(); // Also his own: he may have gone on with it elsewhere.
     Util::SetUid(userId);
 }
 

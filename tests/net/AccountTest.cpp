@@ -182,10 +182,17 @@ TEST_F(Accounts, StayWhenNoOtherComes)
 
     // His own account comes to the new id as well, and may have ended this play elsewhere.
     Util::SaveString("spin_intermediate_data", "a play");
+    auto& teams = *device->User().UserTeamPuzzleTable;
+    ASSERT_FALSE(teams.GetAllTeams().empty());
+    const engine::Shared<TeamPuzzleInfo> team{*teams.GetAllTeams().front()};
+    const CharacterCardId leader = team->TeamLeader;
+    team->TeamLeader = CharacterCardId{9999};
+    teams.KeepUnsaved(team);
     sandbox->Fail("api/TransferExec", {.status = ErrorStatusCode::DuplicateDeviceId});
     EXPECT_TRUE(device->Await(device->Account().TakeOver(id, "Password1")));
     EXPECT_FALSE(Util::CheckPP("spin_intermediate_data"));
     EXPECT_TRUE(device->Await(device->Account().Login(false)).result);
+    EXPECT_EQ(teams.GetAllTeams().front()->TeamLeader, leader);
 }
 
 TEST_F(Accounts, ChangeProfileSettingsAndFriends)
