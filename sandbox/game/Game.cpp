@@ -104,16 +104,22 @@ Player& Game::Authenticate(const SandboxRequest& request) const
     return *player;
 }
 
-void Game::CheckVersions(const SandboxRequest& request, const Player* player) const
+void Game::CheckVersions(const SandboxRequest& request, Player* player) const
 {
     if (VersionNumbers(std::string(request.Header("X-AppVersion"))) < VersionNumbers(settings.oldestApp))
         throw Refusal(OldAppStatus(player), "the app is too old");
     int version = -1;
     const std::string_view text = request.Header("X-FileVersion");
     std::from_chars(text.data(), text.data() + text.size(), version);
-    // Whoever has no files yet is about to download them.
-    if (version >= 0 && version < settings.fileVersion)
+    // A device names none until its first update: its files are as old as its last visit.
+    const engine::Text mark = "files/" + std::string(request.Header("X-did"));
+    if (version < 0)
+        version = player && player->counts.Contains(mark) ? static_cast<int>(player->counts[mark])
+                                                          : settings.fileVersion;
+    if (version < settings.fileVersion)
         throw Refusal(ErrorStatusCode::OlderFileVersion, "the downloaded files are too old");
+    if (player)
+        player->counts[mark] = static_cast<std::uint32_t>(version);
 }
 
 } // namespace k7n::sandbox

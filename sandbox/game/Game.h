@@ -34,7 +34,7 @@ private:
     Answer Grant(const SandboxRequest& request, engine::DateTime now);
     /// The player who calls; refuses whoever can't prove to be one.
     Player& Authenticate(const SandboxRequest& request) const;
-    void CheckVersions(const SandboxRequest& request, const Player* player) const;
+    void CheckVersions(const SandboxRequest& request, Player* player) const;
 
     Settings settings;
     Players players;

@@ -342,6 +342,22 @@ TEST_F(SandboxGame, RefusesOldApps)
     }
 }
 
+TEST_F(SandboxGame, BringsNewerFilesToDevicesThatHaveHadNoUpdate)
+{
+    const TemporaryFolder folder;
+    std::string userId;
+    for (const auto& [version, status] :
+         {std::pair{5, ErrorStatusCode{}}, {5, ErrorStatusCode{}}, {6, ErrorStatusCode::OlderFileVersion}}) {
+        const Sandbox server({.dataFile = folder / "players", .fileVersion = version, .clock = start});
+        Caller caller(server, "phone");
+        if (userId.empty())
+            userId = caller.Call<SignUpOutParam>("SignUp", SignUpInParam{}).UserId;
+        caller.userId = userId;
+        caller.Call<LoginOutParam>("Login", LoginInParam{});
+        EXPECT_EQ(caller.status, status) << version;
+    }
+}
+
 TEST_F(SandboxGame, SaysPlainlyWhatItDoesNotAnswer)
 {
     Caller caller = SignUp("phone");
