@@ -57,7 +57,7 @@ SandboxOptions WithVersion(SandboxOptions options)
     if (options.fileVersion == 0)
         options.fileVersion =
             std::max({VersionOf(options.masterData), Drawings(options.pictures).NewestVersion(),
-                      VersionOfMusic(options.songs)});
+                      VersionOfMusic(options.songs), VersionOfScripts(options.stories)});
     return options;
 }
 

@@ -176,6 +176,7 @@ FileAssetListFile AssetServer::Catalogue() const
     FileAssetListFile catalogue =
         MakeCatalogue(*settings.master, workshop.Drawn(), settings.version, VersionOfMusic(settings.songs));
     AddVoices(catalogue);
+    AddScripts(catalogue);
     return catalogue;
 }
 
@@ -192,6 +193,26 @@ void AssetServer::AddVoices(FileAssetListFile& catalogue) const
                                                     .ver = 1,
                                                     .type = AssetType::Music,
                                                     .size = lines * 0.016F});
+    }
+}
+
+/// Players get a story when they read it; an update only replaces what they have. The prologue isn't listed:
+/// new players would download it ahead.
+void AssetServer::AddScripts(FileAssetListFile& catalogue) const
+{
+    const fs::path folder = settings.stories / "Scripts";
+    if (settings.stories.empty() || !fs::is_directory(folder))
+        return;
+    const int version = std::min(VersionOfScripts(settings.stories), settings.version);
+    for (const auto& entry : fs::directory_iterator(folder)) {
+        const std::string name = entry.path().filename();
+        if (!name.starts_with("prologue_"))
+            catalogue.Files.push_back(
+                FileAssetListInfo{.filename = name,
+                                  .ver = version,
+                                  .type = AssetType::Script,
+                                  .actionType = ActionType::Replace,
+                                  .size = static_cast<float>(fs::file_size(entry)) / 1e6F});
     }
 }
 

@@ -53,6 +53,7 @@ private:
     MadeFiles MakeTable(const std::string& name) const;
     FileAssetListFile Catalogue() const;
     void AddVoices(FileAssetListFile& catalogue) const;
+    void AddScripts(FileAssetListFile& catalogue) const;
     /// Folders and names.
     std::vector<std::pair<std::string, std::string>> NamesOfAll() const;
     void MakeAheadOfClients(const std::stop_token& stop);

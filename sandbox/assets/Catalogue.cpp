@@ -134,6 +134,11 @@ int VersionOfMusic(const std::filesystem::path& songs)
     return newest;
 }
 
+int VersionOfScripts(const std::filesystem::path& stories)
+{
+    return VersionOf(stories / "Scripts");
+}
+
 FileAssetListFile MakeCatalogue(const MemoryDatabase& master, const Drawings& drawings, int version,
                                 int versionOfMusic)
 {

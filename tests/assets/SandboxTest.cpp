@@ -33,7 +33,7 @@ struct SandboxFilesTest : AssetsTest
         std::map<AssetType, int> counts;
         std::vector<FileAssetList::Info> some;
         for (const auto& info : list.Files()) {
-            if (counts[info->type]++ < most)
+            if (info->actionType == ActionType::Normal && counts[info->type]++ < most)
                 some.push_back(info);
         }
         return some;
@@ -67,6 +67,28 @@ TEST_F(SandboxFilesTest, AnEmptyCacheFillsOnceAndThenNeedsNoRequest)
     sandbox.ForgetRequests();
     EXPECT_TRUE(Load<Sprite>(std::string((*picture)->filename)));
     EXPECT_EQ(sandbox.CountRequests("assets/"), 0);
+}
+
+TEST_F(SandboxFilesTest, AnUpdateReplacesTheStoriesThatWereRead)
+{
+    const std::string read = "main_1_1_1.k7nscript";
+    const auto scripts = [&] {
+        std::vector<FileAssetList::Info> found;
+        for (const auto& info : Await(FileAssetListManager::GetFileAssetList(true))->GetDownloadFiles()) {
+            if (info->type == AssetType::Script)
+                found.push_back(info);
+        }
+        return found;
+    };
+    EXPECT_TRUE(scripts().empty()) << "a new player gets them when he reads them";
+
+    WriteFile(Cached(read), "old");
+    Util::SetFileVer(1);
+    const auto old = scripts();
+    ASSERT_EQ(old.size(), 1U);
+    const auto batch = FileAssetListManager::StartBatchDownload(old, 5, {}, {});
+    WaitUntil("the batch", [&] { return batch.IsDone(); });
+    EXPECT_EQ(ReadFile(Cached(read)), ReadFile(BuiltStories() / "Scripts" / read));
 }
 
 TEST_F(SandboxFilesTest, DamagedMasterDataAreToldAndFetchedAnew)

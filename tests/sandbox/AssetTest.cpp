@@ -76,7 +76,7 @@ TEST_F(SandboxAssets, HaveACatalogueOfWhatTheyServe)
     EXPECT_TRUE(names.contains("card_illust_1"));
     EXPECT_TRUE(names.contains("puzzle_music_1.awb"));
     EXPECT_TRUE(names.contains("liveclip_1.usm"));
-    EXPECT_EQ(types.size(), 6U); // All but stories, which somebody has to write.
+    EXPECT_EQ(types.size(), 7U);
     EXPECT_FALSE(Get("Tables/master_data.k7n").empty());
 }
 
