@@ -156,20 +156,15 @@ void StoryTeamSelectSceneModel::SetRecommendParty()
     TakeTeam();
 }
 
-/// The screen below offers them, and leads back with the same team.
-void StoryTeamSelectSceneModel::ChooseSupportCard()
-{
-    if (const Ref<IPresenter> below = ScreenBelow())
-        below->ReceiveData(static_cast<std::uint8_t>(Pack().TeamNo));
-    Close();
-}
-
-/// The story menu reads the teams from the server again.
+/// Back to the cards that others lend, which lead here again with the same team. The story menu reads the
+/// teams from the server again.
 Task<> StoryTeamSelectSceneModel::Leave()
 {
     const engine::Once turn(isBusy);
     if (!turn)
         co_return;
+    if (const Ref<IPresenter> below = ScreenBelow())
+        below->ReceiveData(static_cast<std::uint8_t>(Pack().TeamNo));
     const ApiOutcome outcome = co_await SendTeams();
     // Teams that the server won't have hold nobody here.
     if (outcome == ApiOutcome::Success || outcome == ApiOutcome::Refused)
@@ -331,7 +326,7 @@ void StoryTeamSelectSceneView::BindPages()
     actions.OnCard = Bind(this, [this](int slot) {
         PlaySE(CommonSE::Open);
         if (slot == 4)
-            ChooseSupportCard();
+            OnClose();
         else
             MakeRoom(Bind(this, [this, slot] { OpenCardSelector(slot); }));
     });
@@ -419,7 +414,6 @@ void StoryTeamSelectScenePresenter::BindToView()
     view->OpenSettings = Bind(model, &StoryTeamSelectSceneModel::OpenTeamSelectSettingScene);
     view->OpenManagement = Bind(model, &StoryTeamSelectSceneModel::OpenTeamSelectManagementScene);
     view->Recommend = Bind(model, &StoryTeamSelectSceneModel::SetRecommendParty);
-    view->ChooseSupportCard = Bind(model, &StoryTeamSelectSceneModel::ChooseSupportCard);
     view->Start = Bind(model, &StoryTeamSelectSceneModel::Start);
     view->OnClose = Bind(model, &StoryTeamSelectSceneModel::Close);
 }

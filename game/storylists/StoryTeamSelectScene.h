@@ -39,7 +39,6 @@ public:
     void OpenTeamSelectSettingScene();
     void OpenTeamSelectManagementScene();
     void SetRecommendParty();
-    void ChooseSupportCard();
     void Start() { PlayPuzzle().Forget(); }
     void Close() { Leave().Forget(); }
 
@@ -82,7 +81,6 @@ public:
     engine::Delegate<void()> OpenSettings;
     engine::Delegate<void()> OpenManagement;
     engine::Delegate<void()> Recommend;
-    engine::Delegate<void()> ChooseSupportCard;
     engine::Delegate<void()> Start;
     engine::Delegate<void()> OnClose;
 

@@ -155,7 +155,6 @@ private:
     void SetCards(const engine::Shared<TeamPuzzleInfo>& team, const TeamSlots& slots);
     void Card_OnClick(int slot, CardData& card);
     void Card_OnLongClick(CardData& card);
-    void SupportCard_OnClick();
     void CombinationBtn_OnClick();
     void SumParamDetailsBtn_OnClick();
     void RecommendBtn_OnClick();

@@ -261,7 +261,7 @@ TeamPageHandlers TeamSelectSceneView::PageHandlers()
 {
     return {.card = Bind(this, &TeamSelectSceneView::Card_OnClick),
             .longPress = Bind(this, &TeamSelectSceneView::Card_OnLongClick),
-            .supportCard = Bind(this, &TeamSelectSceneView::SupportCard_OnClick),
+            .supportCard = Bind(this, &TeamSelectSceneView::Close),
             .combination = Bind(this, &TeamSelectSceneView::CombinationBtn_OnClick),
             .parameters = Bind(this, &TeamSelectSceneView::SumParamDetailsBtn_OnClick),
             .costume = Bind(this, [this] { MakeRoom(OpenTeamSelectCostumeChangeScene); }),
@@ -357,16 +357,6 @@ void TeamSelectSceneView::SetNewCharacterCardId(CharacterCardId id)
     // Who is led to the first play needs a team that can begin it.
     if (slots[0] != CharacterCardId{} || tutorialUtil->HasSecondPuzzleTutorialClear())
         SetCards(team, slots);
-}
-
-/// Back to the list of the cards that others lend. Team, boost and items are the same afterwards.
-void TeamSelectSceneView::SupportCard_OnClick()
-{
-    if (const Ref<IPresenter> below = ScreenBelow()) {
-        below->ReceiveData(Pack().SelectedTeamPuzzle.TeamNo);
-        below->ReceiveData(Draft());
-    }
-    Close();
 }
 
 void TeamSelectSceneView::CombinationBtn_OnClick()
@@ -536,8 +526,13 @@ void TeamSelectSceneView::EndSkip()
 
 // Going back
 
+/// Back to the list of the cards that others lend. Team, boost and items are the same afterwards.
 void TeamSelectSceneView::Close()
 {
+    if (const Ref<IPresenter> below = ScreenBelow()) {
+        below->ReceiveData(Pack().SelectedTeamPuzzle.TeamNo);
+        below->ReceiveData(Draft());
+    }
     Leave(HistoryManager::RefreshFrontScreen).Forget();
 }
 

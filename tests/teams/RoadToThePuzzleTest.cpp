@@ -267,6 +267,15 @@ TEST_F(TeamsTest, AVisitElsewhereKeepsTheTeamThatIsShown)
     EXPECT_EQ(shown(), 2);
     EXPECT_EQ(TextOf("StartBtnCostText"), "30");
     EXPECT_TRUE(IsVisible("Item1/On"));
+
+    Tap("RightBtn");
+    Wait(1);
+    Tap("BackButton"); // The other way to the same cards.
+    WaitForScene("SupportCardSelectScene");
+    Wait(1);
+    BorrowCard();
+    EXPECT_EQ(shown(), 3);
+    EXPECT_EQ(TextOf("StartBtnCostText"), "30");
 }
 
 TEST_F(TeamsTest, ASkipShowsWhatItHasBrought)
