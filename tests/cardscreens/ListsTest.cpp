@@ -1,4 +1,5 @@
 #include "client/frame/services/CardLists.h"
+#include "client/ui/icons/WaittingRoom.h"
 #include "tests/cardscreens/CardScreensTest.h"
 
 using namespace k7n;
@@ -29,6 +30,12 @@ TEST_F(CardScreensTest, ListsOfCards)
                         LoadSceneMode::Additive); // The button goes by way of the home screen.
     WaitForScene("WaittingRoomScene", 30);
     Wait(1);
+    auto& waiting = Get<WaittingRoomContentLoopVertical>("ContentLoop");
+    const auto last = waiting.InfoList().back();
+    Service<IUserData>().UserCharacterCardTable->FindById(last->CharacterCardId)->DuplicatedCardCount = 99;
+    waiting.SetSpecifiedInfo(last);
+    Wait(0.5);
+    EXPECT_TRUE(IsVisible(WithText("×95"))) << "four are still of use";
     Tap("AllToggle");
     Wait(0.3);
     Screenshot("WaitingRoom");

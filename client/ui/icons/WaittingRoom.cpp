@@ -48,8 +48,15 @@ void WaittingRoomContent::ChangeLimitProtect(bool value)
                                      std::to_string(static_cast<int>(card->DuplicatedCardCount) - needed));
 }
 
+void WaittingRoomContentLoopVertical::ContentSetInfo(Content& item, const Own<CardData>& card)
+{
+    ShowingList::ContentSetInfo(item, card);
+    static_cast<WaittingRoomContent&>(item).ChangeLimitProtect(isLimitProtected);
+}
+
 void WaittingRoomContentLoopVertical::UpdateContentList(bool value)
 {
+    isLimitProtected = value;
     for (const Ref<LoopContent>& item : Contents()) {
         auto& content = static_cast<WaittingRoomContent&>(*item);
         content.ShowData();

@@ -31,6 +31,12 @@ class WaittingRoomContentLoopVertical
 
 public:
     void UpdateContentList(bool value);
+
+protected:
+    void ContentSetInfo(Content& item, const Own<CardData>& card) override;
+
+private:
+    bool isLimitProtected = false;
 };
 
 /// Tells that the exchange is done.
