@@ -73,6 +73,10 @@ void KeepWordsWhole(std::u32string_view text, std::size_t from, std::vector<bool
                 canBreakBefore[inside] = false;
         }
     }
+    for (std::size_t i = from + 1; i < text.size(); ++i) {
+        if (text[i - 1] == U'第') // An ordinal belongs to its number.
+            canBreakBefore[i] = false;
+    }
 }
 
 } // namespace

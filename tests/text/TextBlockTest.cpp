@@ -67,6 +67,7 @@ TEST_F(TextLayout, EndsJapaneseLinesByTheRules)
         {"さわやかなドリンク。", 8, "さわやかな/ドリンク。/"}, // words stay whole
         {"まとめてまとめてまとめて", 6, "まとめてまと/めてまとめて/"}, // unless that takes another line
         {"ピースが出やすくなる", 8, "ピースが/出やすくなる/"},         // endings belong to their words
+        {"ストーリー第1章を読む", 6, "ストーリー/第1章を読む/"},       // so do ordinals to their numbers
         {"パズルを3回クリアする", 10, "パズルを3回/クリアする/"},
         {"一\n\n二", 4, "一\n/\n/二/"},
         {"終わり\n", 4, "終わり\n//"},
