@@ -58,7 +58,6 @@ void TransitionMenu::Init(Actions actions, bool isAnimation)
     // The way that is taken most leads on at once.
     puzzle.button->OnClick.Set(std::move(actions.puzzle));
     spinLockBtn->OnClick.Set(std::move(actions.spinLock));
-    spinLockBtn->GetNode().SetActive(!IsSpinReleased());
     RefreshInfo();
     if (isAnimation)
         PlayEntrance().Forget();
@@ -98,6 +97,7 @@ Task<> TransitionMenu::PlayEntrance()
 
 void TransitionMenu::RefreshInfo()
 {
+    spinLockBtn->GetNode().SetActive(!IsSpinReleased());
     SetNewMarks();
     SetCampaign();
 }
