@@ -1,3 +1,4 @@
+#include "client/frame/HistoryManager.h"
 #include "client/frame/packs/Puzzle.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Puzzle.h"
@@ -54,6 +55,13 @@ TEST_F(AchievementTest, TellsWhatAStageAsksForAndGives)
     Tap("SideB");
     Wait(0.6);
     EXPECT_TRUE(IsVisible("SideB/Default/On"));
+
+    Service<SceneLoaderManager>().OpenCrystalShopScene({});
+    WaitForScene("CrystalShopHome");
+    Wait(0.5);
+    HistoryManager::ReturnScene().Forget();
+    WaitForScene("PuzzleMapAchievementScene");
+    WaitFor("SideB/Default/On");
 }
 
 TEST_F(AchievementTest, ARewardOfAnUnknownKindHasNoName)

@@ -126,7 +126,7 @@ Task<> PuzzleMapAchievementSceneView::ToggleClick(PuzzleType selected)
 {
     if (!isAnimationPlaying && userData->UserPuzzleMapTable->GetPuzzleStageInfo(
                                    stage->PuzzleMapId, stage->PuzzleStageNo, selected)) {
-        puzzleType = selected;
+        puzzleType = sceneDataPack->GetData<PuzzleMapAchievementSceneDataPack>().puzzleType = selected;
         MarkSide();
         co_return co_await ShowSide(selected);
     }
