@@ -80,7 +80,7 @@ const std::vector<Survivor::Habit>& Survivor::Habits()
         {"HomeScene", "Menu/PuzzleButton", Play},
         {"PuzzleMapTerminalScene", "MapButton", Play},
         {"PuzzleMapStageScene", "StageButton", Play},
-        {"PuzzleMapStageScene", "Stages/UnselectedObj", Play}, // The chosen one can't be played now.
+        {"PuzzleMapStageScene", "ChangeBtn", Play}, // The other page has one that never rests.
         {"SupportCardSelectScene", "SupportCard", Play},
         {"TeamSelectScene", "StartButton", Play, "start"},
         {"PuzzleScene", "LastButtons/OkButton", Play, "played", true},
