@@ -407,7 +407,7 @@ Task<bool> ErrorManager::AskForDownload(engine::Node& holder, float size, Action
 Task<bool> ErrorManager::ShowError(std::exception_ptr error)
 {
     const FailurePopUp row = FindFailurePopUp(error);
-    PopUpWinInfo info{.titleText = Text(row.title), .wintext = Text(row.body, row.number)};
+    PopUpWinInfo info{.titleText = Text(row.title), .wintext = Text(row.body, row.number), .isFailure = true};
     switch (row.choice) {
     case FailureChoice::Retry:
         info.Button1Text = Text(400101);

@@ -13,8 +13,8 @@
 namespace k7n {
 
 COMPONENT_FIELDS(GeneralPopUpBase, SystemWindowBase, win, window, title, line, description, buttons,
-                 curtainBtn)
-REGISTER_COMPONENT(DefaultPopUpWindow, GeneralPopUpBase, person, teller)
+                 curtainBtn, person, teller)
+REGISTER_COMPONENT(DefaultPopUpWindow)
 REGISTER_COMPONENT(DownLoadPopUpWindow)
 REGISTER_COMPONENT(ErrorPopUpWindow)
 REGISTER_COMPONENT(WarningPopUpWindow)
@@ -65,6 +65,8 @@ void GeneralPopUpBase::Fill(const PopUpWinInfo& info, Action closeFunc)
     description->SetText(info.wintext);
     if (title)
         title->SetText(info.titleText);
+    if (teller && !info.isFailure && (info.Button1Text.empty() || info.Button2Text.empty()))
+        person->SetSprite(teller);
     ButtonSetUp(info);
 }
 
@@ -135,8 +137,6 @@ void DefaultPopUpWindow::InitWindow(const PopUpWinInfo& info, Delegate<void()> c
                                  if (Close(CommonSE::Close) && callback)
                                      callback(); // At once, while the window goes.
                              }});
-    if (info.Button1Text.empty() || info.Button2Text.empty())
-        person->SetSprite(teller);
     SetSize(info);
     if (extension) {
         extension->windowSize = Clamp(extension->windowSize);

@@ -53,6 +53,8 @@ protected:
     Ref<engine::Label> description;
     std::vector<Ref<MainButton>> buttons;
     engine::Optional<MainButton> curtainBtn;
+    Ref<engine::Image> person;
+    Own<engine::Sprite> teller; ///< If given, takes the person's place when there is nothing to decide.
 
 private:
     Action CloseFunc;
@@ -63,16 +65,12 @@ private:
 /// A question or a notice of any screen, in several sizes.
 class DefaultPopUpWindow : public GeneralPopUpBase
 {
-    COMPONENT(DefaultPopUpWindow)
+    COMPONENT(DefaultPopUpWindow, GeneralPopUpBase)
 
 public:
     void InitWindow(const PopUpWinInfo& info, Delegate<void()> closeFunc,
                     PopUpWindowExtension* extension) override;
     void StrictClose() override;
-
-private:
-    Ref<engine::Image> person;
-    Own<engine::Sprite> teller; ///< Takes the place of who asks when there is nothing to decide.
 };
 
 /// Asks before a download; only its buttons close it.

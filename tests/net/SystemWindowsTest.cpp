@@ -4,6 +4,7 @@
 #include "client/ui/TouchBlock.h"
 #include "client/windows/ErrorLog.h"
 #include "client/windows/ErrorManager.h"
+#include "engine/draw/Image.h"
 #include "schema/enums/System.h"
 #include "tests/net/NetTest.h"
 
@@ -51,6 +52,15 @@ TEST_F(SystemWindows, LookAsTheyShould)
     errors.ShowError(std::make_exception_ptr(std::runtime_error("any"))).Forget();
     Wait(0.5);
     Screenshot("warning");
+    const auto isTold = [this] {
+        return Get<engine::Image>("Person").GetSprite() == engine::Sprite::Load("windows/telling").Get();
+    };
+    EXPECT_FALSE(isTold());
+    errors.CloseAllErrorWin();
+    errors.CheckApiStatusCode(ErrorStatusCode::DayOverTitleBack);
+    Wait(0.5);
+    Screenshot("new_day");
+    EXPECT_TRUE(isTold());
     errors.CloseAllErrorWin();
     EXPECT_FALSE(IsVisible("Description"));
 }
