@@ -28,6 +28,11 @@ std::string FinalScore(const RankingInfo& ranking)
     return ToldPlace(ranking) + "/score";
 }
 
+std::string HighScore(EventId event)
+{
+    return "highscore/" + EnumText(event);
+}
+
 std::uint32_t ScoreOf(const Call& call, const Player& player, const RankingInfo& ranking)
 {
     if (const std::uint32_t* final = player.counts.Find(FinalScore(ranking)))
@@ -36,8 +41,10 @@ std::uint32_t ScoreOf(const Call& call, const Player& player, const RankingInfo&
     if (IsNeighbour(player))
         return RankOf(*player.state.ParamInfo, call.master) *
                (ranking.RankingType == RankingType::Event ? 410 : 8'270);
-    if (ranking.RankingType == RankingType::HighScore)
-        return player.state.ProfileInfo->PuzzleAchievementInfo->HighScore;
+    if (ranking.RankingType == RankingType::HighScore) {
+        const std::uint32_t* score = player.counts.Find(HighScore(ranking.EventId));
+        return score ? *score : 0;
+    }
     const auto event = FindRecord(player.state.EventInfos, Key{&EventInfo::EventId, ranking.EventId});
     return event ? event->EventItemTotalGetCount : 0;
 }
@@ -138,6 +145,12 @@ void CatchUp(const Call& call, Player& player)
 bool IsPlayable(const MstEvent& event, engine::DateTime time)
 {
     return event.IsActive && time >= event.OpenStartTime && time < event.AggregateStartTime;
+}
+
+void CountHighScore(Player& player, EventId event, std::uint32_t score)
+{
+    std::uint32_t& highest = player.counts[HighScore(event)];
+    highest = std::max(highest, score);
 }
 
 void CountItems(const Call& call, const Player& player, EventInfo& info)

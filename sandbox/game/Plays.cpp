@@ -288,6 +288,8 @@ PuzzleClearOutParam PuzzleClear(Call& call, Player& player, const PuzzleClearInP
     harvest.GiveExtraRewards(goals, rewards.AchievementExtraRewardContents);
     RewardSupport(call, player, play, harvest.changed);
     CountForProfile(call, player, stage, request, record->PuzzleScoreRank);
+    for (const auto& event : harvest.events)
+        CountHighScore(player, event->EventId, request.PuzzleScore);
     CountForMissions(call, player, stage, request);
     CountStageForMissions(call, player, stage, request.PuzzleScoreRank);
     CountTeamForMissions(call, player, harvest, play.SupportCharacterCardId, request.SpSkillActivatedCount);

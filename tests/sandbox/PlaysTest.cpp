@@ -190,6 +190,13 @@ TEST_F(SandboxPlays, CountForTheEventInWhichTheyBegan)
                                                                        .PuzzleType = PuzzleType::A,
                                                                        .TeamNo = 1});
     EXPECT_EQ(player.status, ErrorStatusCode::EventExpired);
+
+    at(15, 12, 0);
+    Login(player);
+    for (const auto& ranking : Info(player, {GameInfoCode::RankingInfo}).RankingInfos) {
+        if (ranking->RankingType == RankingType::HighScore)
+            EXPECT_EQ(ranking->Score, ranking->EventId == EventId{5} ? won.PuzzleScore : 0);
+    }
 }
 
 } // namespace
