@@ -30,4 +30,20 @@ void Apply(const ProfileEditInParam& changes, ProfileInfo& profile)
         profile.MusicId = changes.ProfileBgmSettings->MusicId;
 }
 
+ProfileEditInParam PartsOf(const ProfileInfo& profile)
+{
+    const auto& results = profile.PuzzleAchievementInfo;
+    return {
+        .ProfileSettings =
+            ProfileSettings{.ProfileCharacterCardId = profile.ProfileCharacterCardId,
+                            .IsLiveClip = profile.IsLiveClip,
+                            .UserName = profile.UserName,
+                            .Comment = profile.Comment,
+                            .PuzzleAchievementCharacterId = results ? results->CharacterId : CharacterId{}},
+        .HonorSettings = HonorSettings{.HonorId = profile.HonorId},
+        .PinSettings = profile.PinSettings,
+        .ProfilePublicSettings = ProfilePublicSettings{.PrivateSettingCodes = profile.PrivateSettingCodes},
+        .ProfileBgmSettings = ProfileBgmSettings{.MusicId = profile.MusicId}};
+}
+
 } // namespace k7n

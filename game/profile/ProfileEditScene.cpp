@@ -230,8 +230,27 @@ void ProfileEditSceneView::InitSettings(HonorSetting::Honors honors, PinSetting:
 ProfileInfo ProfileEditSceneView::Draft() const
 {
     ProfileInfo draft = *userData->ProfileInfo;
-    Apply(Pack().Unsaved, draft);
+    ProfileEditInParam changes = Pack().Unsaved;
+    const ProfileEditInParam& before = Pack().Saved;
+    const ProfileEditInParam now = PartsOf(draft);
+    // What was saved since, on another screen of this kind, wins.
+    const auto check = [&](auto part) {
+        if (Util::Serialize(before.*part) != Util::Serialize(now.*part))
+            changes.*part = nullptr;
+    };
+    check(&ProfileEditInParam::ProfileSettings);
+    check(&ProfileEditInParam::HonorSettings);
+    check(&ProfileEditInParam::PinSettings);
+    check(&ProfileEditInParam::ProfilePublicSettings);
+    check(&ProfileEditInParam::ProfileBgmSettings);
+    Apply(changes, draft);
     return draft;
+}
+
+void ProfileEditSceneView::KeepChanges()
+{
+    Pack().Unsaved = Changes();
+    Pack().Saved = PartsOf(*userData->ProfileInfo);
 }
 
 ProfileEditInParam ProfileEditSceneView::Changes() const

@@ -79,7 +79,7 @@ public:
     void InitSettings(HonorSetting::Honors honors, PinSetting::Pins pins);
     void ChangeSettingItems(SettingItem item);
     /// For when the screen is made anew.
-    void KeepChanges() { Pack().Unsaved = Changes(); }
+    void KeepChanges();
     void Close() { ReturnSceneAction(); }
 
     ProfileSetting& ProfilePage() const { return *profileSetting; }

@@ -152,7 +152,9 @@ TEST_F(ProfileTest, IsSavedOnceOnTheWayBack)
 TEST_F(ProfileTest, ItsEditorStaysBehindCardsThatAreTrained)
 {
     Enter();
-    Edit();
+    Edit("PublicTab");
+    Tap("Birthday/Switch");
+    Tap("ProfileTab");
     Tap("NameField");
     Press("Ctrl+A");
     Type("夜ふかし");
@@ -165,7 +167,10 @@ TEST_F(ProfileTest, ItsEditorStaysBehindCardsThatAreTrained)
     Tap("CardDetailsScene/LvUpBtn");
     WaitForScene("CardEnhanceScene", 20);
     Wait(1);
-    HistoryManager::ReturnScene().Forget(); // All that was below is loaded anew.
+    const engine::List hidden{ProfilePublicSettingCode::HighScore};
+    Send<ProfileEditAPI>(
+        {.ProfilePublicSettings = ProfilePublicSettings{hidden}}); // As another editor would.
+    HistoryManager::ReturnScene().Forget();                        // All that was below is loaded anew.
     WaitForScene("CardDetailsScene", 20);
     Wait(1);
     Screenshot("Back");
@@ -178,6 +183,7 @@ TEST_F(ProfileTest, ItsEditorStaysBehindCardsThatAreTrained)
     Wait(1);
     Save();
     EXPECT_EQ(Profile().UserName, "夜ふかし");
+    EXPECT_EQ(Profile().PrivateSettingCodes, hidden) << "what was saved last wins";
 }
 
 TEST_F(ProfileTest, FavouriteCardsChangePlacesAndComeBackWhenRefused)

@@ -36,6 +36,7 @@ struct ProfileEditSceneDataPack
 {
     k7n::Profile::SettingItem SettingItem{};
     ProfileEditInParam Unsaved; ///< What the player had changed by then.
+    ProfileEditInParam Saved;   ///< What was saved by then.
 };
 
 } // namespace k7n::Profile
