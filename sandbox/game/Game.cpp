@@ -116,7 +116,8 @@ void Game::CheckVersions(const SandboxRequest& request, Player* player) const
     if (version < 0)
         version = player && player->counts.Contains(mark) ? static_cast<int>(player->counts[mark])
                                                           : settings.fileVersion;
-    if (version < settings.fileVersion)
+    // An update leads to the home screen: it waits until new players have the account that this needs.
+    if (version < settings.fileVersion && (!player || player->hasInitialData))
         throw Refusal(ErrorStatusCode::OlderFileVersion, "the downloaded files are too old");
     if (player)
         player->counts[mark] = static_cast<std::uint32_t>(version);

@@ -345,16 +345,21 @@ TEST_F(SandboxGame, RefusesOldApps)
 TEST_F(SandboxGame, BringsNewerFilesToDevicesThatHaveHadNoUpdate)
 {
     const TemporaryFolder folder;
-    std::string userId;
-    for (const auto& [version, status] :
-         {std::pair{5, ErrorStatusCode{}}, {5, ErrorStatusCode{}}, {6, ErrorStatusCode::OlderFileVersion}}) {
+    for (const int version : {5, 6}) {
         const Sandbox server({.dataFile = folder / "players", .fileVersion = version, .clock = start});
         Caller caller(server, "phone");
-        if (userId.empty())
-            userId = caller.Call<SignUpOutParam>("SignUp", SignUpInParam{}).UserId;
-        caller.userId = userId;
+        caller.userId = caller.Call<SignUpOutParam>("SignUp", SignUpInParam{}).UserId; // The same one again.
+        caller.Call<TutorialProgressCheckOutParam>(
+            "TutorialProgressCheck", TutorialProgressCheckInParam{TutorialProgressCode::ProfileSetup});
+        EXPECT_EQ(caller.status, ErrorStatusCode{}) << "the tutorial goes on";
+        if (version == 5)
+            continue;
+        caller.Call<InitialDataSetOutParam>(
+            "InitialDataSet", InitialDataSetInParam{.UserName = "みらい",
+                                                    .HeroineName = "ひかり",
+                                                    .SelectSrCharacterId = CharacterId::Character03});
         caller.Call<LoginOutParam>("Login", LoginInParam{});
-        EXPECT_EQ(caller.status, status) << version;
+        EXPECT_EQ(caller.status, ErrorStatusCode::OlderFileVersion);
     }
 }
 
