@@ -61,7 +61,7 @@ struct PopUpWinInfo
     CommonSE Button3Se = CommonSE::Decision;
     PopUpSize WindowSize = PopUpSize::SS; ///< Of `Default` and `Download` windows.
     ErrorStatusCode errorNum{};
-    bool isFailure = false;       ///< Something went wrong; anything else is told with a smile.
+    bool isFailure = false;       ///< A warning of something that doesn't work; any other is told calmly.
     bool DisableCurtain = false;  ///< A tap beside the window does nothing.
     CancellationToken closeToken; ///< Closes the window without an answer.
 };

@@ -407,7 +407,7 @@ Task<bool> ErrorManager::AskForDownload(engine::Node& holder, float size, Action
 Task<bool> ErrorManager::ShowError(std::exception_ptr error)
 {
     const FailurePopUp row = FindFailurePopUp(error);
-    PopUpWinInfo info{.titleText = Text(row.title), .wintext = Text(row.body, row.number), .isFailure = true};
+    PopUpWinInfo info{.titleText = Text(row.title), .wintext = Text(row.body, row.number)};
     switch (row.choice) {
     case FailureChoice::Retry:
         info.Button1Text = Text(400101);
@@ -427,6 +427,7 @@ Task<bool> ErrorManager::ShowError(std::exception_ptr error)
     }
     if (row.choice != FailureChoice::Close) // With a lost answer, the new state tells.
         info.wintext += Stake();
+    info.isFailure = true;
     const int button = co_await Ask(PopUpType::WarningError, std::move(info));
     if (row.choice == FailureChoice::Retry && button == 2)
         co_return true;

@@ -62,6 +62,10 @@ TEST_F(SystemWindows, LookAsTheyShould)
     Screenshot("new_day");
     EXPECT_TRUE(isTold());
     errors.CloseAllErrorWin();
+    errors.ShowError(std::make_exception_ptr(PurchaseUserCancelledException())).Forget();
+    Wait(0.5);
+    EXPECT_TRUE(isTold()) << "nothing is asked";
+    errors.CloseAllErrorWin();
     EXPECT_FALSE(IsVisible("Description"));
 }
 
