@@ -9,7 +9,7 @@
 
 namespace k7n {
 
-/// Where the results of logins wait, as `LoginData`, until the home screen has shown it.
+/// Where the results of logins wait, as `LoginData`, until the home screen has shown them.
 inline constexpr std::string_view LoginRecordKey = "login_out_param";
 
 /// Opens a session. Its merge records what the login brought.

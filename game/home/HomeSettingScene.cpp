@@ -62,10 +62,23 @@ void HomeSettingSceneModel::Initialize()
     if (auto* home = HomeScreen())
         home->ShowAnimation(false);
     // What was saved since, on another screen of this kind, wins.
-    if (std::string saved = Util::Serialize(*userData->HomeSettingInfo); Draft().saved != saved) {
-        Draft().saved = std::move(saved);
-        ReadSetting();
+    HomeSettingDraft::Costumes costumes = SavedCostumes();
+    std::string saved = Util::Serialize(*userData->HomeSettingInfo) + Util::Serialize(costumes);
+    if (Draft().saved == saved)
+        return;
+    Draft().costumes = std::move(costumes);
+    Draft().saved = std::move(saved);
+    ReadSetting();
+}
+
+HomeSettingDraft::Costumes HomeSettingSceneModel::SavedCostumes() const
+{
+    HomeSettingDraft::Costumes costumes;
+    for (const auto& info : userData->UserCharacterTable->GetAllData()) {
+        if (const auto* costume = info->CostumeModelSettings.Find(CostumeModelSettingLocationCode::Home))
+            costumes[info->CharacterId] = *costume;
     }
+    return costumes;
 }
 
 void HomeSettingSceneModel::ReadSetting()
@@ -76,10 +89,6 @@ void HomeSettingSceneModel::ReadSetting()
                               setting.CharacterCardId4};
     pack.characterList = {setting.LeftCharacterId, setting.RightCharacterId};
     pack.backgroundId = setting.BackgroundId;
-    for (const auto& info : userData->UserCharacterTable->GetAllData()) {
-        if (const auto* costume = info->CostumeModelSettings.Find(CostumeModelSettingLocationCode::Home))
-            Draft().costumes[info->CharacterId] = *costume;
-    }
 }
 
 void HomeSettingSceneModel::AfterBind()

@@ -23,9 +23,10 @@ namespace k7n::Home {
 /// Beside what the home screen shows.
 struct HomeSettingDraft
 {
-    engine::Dictionary<CharacterId, CostumeModelId> costumes;
+    using Costumes = engine::Dictionary<CharacterId, CostumeModelId>;
+    Costumes costumes;
     std::size_t cardPlace = 0; ///< For which a card is being chosen.
-    std::string saved;         ///< The setting with which all this began.
+    std::string saved;         ///< The setting and the costumes with which all this began.
 };
 
 class HomeSettingSceneModel : public Model
@@ -50,6 +51,7 @@ public:
     void Close() { Save().Forget(); }
 
 private:
+    HomeSettingDraft::Costumes SavedCostumes() const;
     void ReadSetting();
     void ShowAtHome();
     IHomeScenePresenter::Models Models();

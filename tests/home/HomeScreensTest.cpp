@@ -1,3 +1,4 @@
+#include "client/frame/GameInfo.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/UtilStore.h"
 #include "client/frame/packs/Home.h"
@@ -5,10 +6,14 @@
 #include "client/frame/services/TutorialUtil.h"
 #include "client/media/AudioManager.h"
 #include "client/net/AccountUtil.h"
+#include "client/net/Endpoints.h"
 #include "client/user/UserData.h"
 #include "game/home/PresentBoxScene.h"
 #include "schema/ITable.h"
+#include "schema/master/Characters.h"
 #include "schema/master/Gacha.h"
+#include "schema/messages/Characters.h"
+#include "schema/messages/Cheats.h"
 #include "schema/messages/Home.h"
 #include "schema/messages/Items.h"
 #include "tests/play/GameTest.h"
@@ -143,6 +148,23 @@ TEST_F(HomeScreensTest, HomeIsSet)
     Tap("HomeSettingButton");
     WaitForScene("HomeSettingScene", 20);
     Wait(1.5F);
+
+    // Clothes that are chosen elsewhere meanwhile are the ones that stay.
+    Send<CheatCostumeModelAPI>({.IsAllCostumeModelComplete = true});
+    CostumeModelId chosen{};
+    for (const MstCostumeModel& costume : Service<ITable>().MstCostumeModelTable->All()) {
+        if (costume.CharacterId == left)
+            chosen = costume.CostumeModelId;
+    }
+    Send<CostumeModelSetAPI>({.CostumeModelIds = {chosen},
+                              .CostumeModelSettingLocationCode = CostumeModelSettingLocationCode::Home});
+    EXPECT_TRUE(Await(Service<IGameInfo>().Refresh({GameInfoCode::CharacterInfo})));
+    Service<SceneLoaderManager>().OpenScene("ItemListScene", LoadSceneMode::Single);
+    WaitForScene("ItemListScene");
+    HistoryManager::ReturnScene().Forget();
+    WaitForScene("HomeSettingScene", 20);
+    Wait(1.5F);
+
     DragTo("HomeSettingScene/Model1", "HomeSettingScene/Model2", 0.5);
     Wait(1);
     Tap("HomeSettingScene/CardToggle");
@@ -164,6 +186,8 @@ TEST_F(HomeScreensTest, HomeIsSet)
     WaitUntil("the login", [&] { return entering.IsDone(); });
     EXPECT_EQ(setting->HomeSettingTypeCode, HomeSettingTypeCode::CharacterCard);
     EXPECT_EQ(setting->RightCharacterId, left);
+    const auto owner = Service<IUserData>().UserCharacterTable->FindById(left);
+    EXPECT_EQ(owner->CostumeModelSettings[CostumeModelSettingLocationCode::Home], chosen);
     Screenshot("Home");
 }
 
