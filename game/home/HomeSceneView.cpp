@@ -236,6 +236,12 @@ void HomeSceneView::SpeakOfCostume(CharacterId character)
     voices->SpeakOfCostume(character).Forget();
 }
 
+void HomeSceneView::StandBack(bool value)
+{
+    voices->Stop(); // The words would stay where there was room for them before.
+    stage->StandBack(value);
+}
+
 void HomeSceneView::ShowArrows()
 {
     const HomeSceneDataPack& pack = Pack();

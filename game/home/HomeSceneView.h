@@ -47,7 +47,7 @@ public:
 
     void UpdateModel() { ShowModels().Forget(); }
     void SpeakOfCostume(CharacterId character);
-    void StandBack(bool value) { stage->StandBack(value); }
+    void StandBack(bool value);
     void UpdateCharacterCard() { SetCharacterCardId(0).Forget(); }
     void SetCardLiveClipStatues(bool value) { stage->SetMoving(value); }
     void RightBtnOnClick() { TurnCard(1); }

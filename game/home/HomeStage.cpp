@@ -11,6 +11,8 @@
 #include "engine/scene/Templates.h"
 #include "schema/ITable.h"
 
+#include <algorithm>
+
 namespace k7n::Home {
 
 using engine::Tweens;
@@ -23,8 +25,9 @@ namespace {
 /// The place lies at -10, all that can be touched at 0.
 constexpr int BehindTheScreen = -5;
 
-constexpr float SizeFurtherBack = 0.32F;
-constexpr float HeightFurtherBack = 400;
+constexpr float SizeFurtherBack = 0.3F;
+constexpr float HeightFurtherBack = 414;
+constexpr float LeftEndFurtherBack = -75; ///< Beside them is room for their words.
 
 } // namespace
 
@@ -100,7 +103,9 @@ Task<> HomeStage::Place(int place, PuppetCon& con, engine::Vec2 pos, int wish)
 
 void HomeStage::PlaceModel(PuppetController& puppet, engine::Vec2 pos, float seconds) const
 {
-    puppet.Move(standsBack ? engine::Vec2{pos.x, HeightFurtherBack} : pos, seconds);
+    if (standsBack)
+        pos = {std::max(pos.x, LeftEndFurtherBack), HeightFurtherBack};
+    puppet.Move(pos, seconds);
     puppet.SetScale(standsBack ? SizeFurtherBack : 1, seconds);
 }
 

@@ -29,6 +29,7 @@ public:
     void Greet();
     /// The models stand further away, and are seen from head to foot above a panel at the lower edge.
     void StandBack(bool value);
+    bool StandsBack() const { return standsBack; }
     /// What hangs on the hour: the place's picture, and the light.
     Task<> RefreshLight(BackgroundId background);
     /// The next card comes from the side, over the old one; from the left for a negative `fromX`.

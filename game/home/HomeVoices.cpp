@@ -231,7 +231,10 @@ VoiceTextBox* HomeVoices::BoxFor(const HomeVoiceCueInfo& line) const
     if (IsModelMode()) {
         if (pack->puppetCons[1].characterId == CharacterId{})
             return textBoxCardRight;
-        return pack->puppetCons[0].characterId == line.CharacterId ? textBoxModelLeft : textBoxModelRight;
+        const bool isLeft = pack->puppetCons[0].characterId == line.CharacterId;
+        if (stage->StandsBack()) // Their heads are where the words would be.
+            return isLeft ? textBoxCardLeft : textBoxCardRight;
+        return isLeft ? textBoxModelLeft : textBoxModelRight;
     }
     const auto* place =
         table->MstCharacterCardPositionHomeTable->TryFindByCharacterCardId(line.CharacterCardId);
