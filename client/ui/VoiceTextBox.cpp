@@ -20,7 +20,7 @@ void VoiceTextBox::Init(std::string_view name, std::string_view voice, const eng
 {
     if (nameGround) {
         nameGround->fill = color;
-        nameGround->SetColor({});
+        nameGround->SetDirty();
     }
     Init(name, voice);
 }
