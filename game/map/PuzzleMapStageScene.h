@@ -12,6 +12,7 @@ class ICampaignUtil;
 class ICardUtil;
 class ICharacterUtil;
 class IEventUtil;
+class IGameInfo;
 class IMovieManager;
 class IResultUtil;
 class IStageUtil;
@@ -51,6 +52,7 @@ public:
     Delegate<Task<>(bool isPlayedUnlockPopUp)> OnFadeIn;
 
     void Initialize() override {}
+    Task<> LoadSceneResource() override;
     void AfterBind() override;
 
     void OpenPuzzleMapAchievementScene(Stage stage, PuzzleType side);
@@ -66,6 +68,7 @@ private:
     Task<bool> InitCoinStageUnlockPopUp();
     Task<bool> InitStoryUnlockPopUp();
 
+    Inject<IGameInfo> gameInfo;
     Inject<ITable> table;
     Inject<IUserData> userData;
     Inject<IPuzzleMapUtil> puzzleMapUtil;

@@ -1,3 +1,4 @@
+#include "client/frame/GameInfo.h"
 #include "client/frame/HistoryManager.h"
 #include "client/frame/screens/SceneLoaderManager.h"
 #include "client/frame/services/Puzzle.h"
@@ -8,7 +9,9 @@
 #include "client/user/UserPuzzleMapTable.h"
 #include "engine/core/Log.h"
 #include "game/map/PuzzleMapStageScene.h"
+#include "game/map/PuzzleMapTerminalScene.h"
 #include "schema/ITable.h"
+#include "schema/enums/System.h"
 #include "schema/master/PuzzleStages.h"
 
 #include <algorithm>
@@ -38,6 +41,13 @@ void PuzzleMapStageSceneLifeTimeScope::Configure(Container& builder)
 {
     MVPLifetimeScope::Configure(builder);
     builder.Register<VibrationUtil, IVibrationUtil>(engine::Lifetime::Single);
+}
+
+/// After a play the records are old, unless the terminals below have just fetched them.
+Task<> PuzzleMapStageSceneModel::LoadSceneResource()
+{
+    if (sceneDataPack->hasComeBack && !dynamic_cast<PuzzleMapTerminalScenePresenter*>(ScreenBelow().Get()))
+        co_await gameInfo->Refresh({GameInfoCode::PuzzleInfo});
 }
 
 void PuzzleMapStageSceneModel::AfterBind()

@@ -83,7 +83,6 @@ void PuzzleMapStageSceneView::Initialize()
         tutorialUtil->OpenTutorialSlide(TutorialSlideCode::PersonalSong, popUpContainer,
                                         {.shouldPostTutorialSlideAPI = false, .isForceShowCloseBtn = true});
     }));
-    InitCoolTimeText().Forget();
     defaultCanvasFadeController->AllHide();
     tutorialUtil->PlayGuildTutorial(GuidedTutorialScene::StageSelect, &GetNode());
 }
@@ -114,6 +113,7 @@ void PuzzleMapStageSceneView::SetUpButtons()
 
 Task<> PuzzleMapStageSceneView::ShowMap(const MstPuzzleMap& map)
 {
+    InitCoolTimeText().Forget();
     const bool isOfEvent = map.EventId != EventId{};
     eventBtn->GetNode().SetActive(isOfEvent);
     eventStaminaInfo->GetNode().SetActive(isOfEvent);

@@ -206,8 +206,10 @@ TEST_F(MapTest, AWonStageOpensTheNextOne)
 {
     Enter();
     Service<ITutorialUtil>().SetTutorialProgress(TutorialProgress::AllTutorial);
-    OpenTerminal();
-    OpenStages();
+    // As from a mission: no terminals lie below.
+    Service<SceneLoaderManager>().OpenPuzzleMapStageSceneAtNotReturnHome(KohakusMap, {}, {}).Forget();
+    WaitForScene("PuzzleMapStageScene", 60);
+    Wait(2);
     const std::string first = ShownSong();
     Tap("StageButton");
     WaitForScene("SupportCardSelectScene");
