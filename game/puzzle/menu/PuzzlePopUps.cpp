@@ -11,8 +11,6 @@
 #include "game/puzzle/screen/PuzzlePuppetCharacter.h"
 #include "game/puzzle/screen/TargetPanel.h"
 
-#include <algorithm>
-
 namespace k7n::Puzzle {
 
 REGISTER_COMPONENT(PuzzleQuestionPopUp, QuestionPopUp, TitleText, Text, person, noticeSprite)
@@ -71,7 +69,7 @@ Task<bool> PuzzleGameOverPopUp::Ask(const Texts& texts, Play& play, PuzzlePuppet
     character.ComfortPlayer(leader);
     scoreText->SetText(Util::GroupDigits(play.score->score));
     // The last turn may not have come to its end.
-    maxComboText->SetText(std::to_string(std::max(play.combo->MaxComboCount, play.combo->comboCount)));
+    maxComboText->SetText(std::to_string(play.combo->LargestCombo()));
     targetPanel->Init(&play);
     return PuzzleQuestionPopUp::Ask(texts);
 }

@@ -49,7 +49,7 @@ void ResultMaker::Begin(Play& wonPlay, const MstPuzzleStage* playedStage, bool i
     play = &wonPlay;
     stage = playedStage;
     event = stage ? eventUtil->GetActiveEventData() : nullptr;
-    maxCombo = play->combo->MaxComboCount;
+    maxCombo = play->combo->LargestCombo();
     before = StateOfPlayer(isTutorialDone);
 }
 

@@ -4,6 +4,7 @@
 #include "game/puzzle/rules/board/PuzzleUtil.h"
 #include "game/puzzle/rules/play/Part.h"
 
+#include <algorithm>
 #include <limits>
 
 namespace k7n::Puzzle {
@@ -26,6 +27,8 @@ public:
     int comboCount = 0;
     int MaxComboCount = 0;
     int MinComboCount = std::numeric_limits<int>::max();
+    /// Of the whole play. One that still goes on counts, too.
+    int LargestCombo() const { return std::max(MaxComboCount, comboCount); }
 
     /// An orb flies from the place, in cells, to the counter.
     void AddCombo(int addCount, bool showOrb = false, Vec2 orbStartPos = {});
