@@ -323,12 +323,9 @@ TEST(Turns, ALostLastHeartEndsThePlay)
     PuzzleLifeController& life = *game.play->life;
     life.Init(2, 1, 0.5F);
     life.DamageGuard(1000).Forget();
-    game.Run(0.5);
-    life.DamageGuard(1000).Forget();
-    game.Run(0.6);
     life.SessionDamage();
-    EXPECT_EQ(life.Life, 2) << "the second guard still lasts";
-    game.Run(0.5);
+    EXPECT_EQ(life.Life, 2);
+    game.Run(1.1);
     life.SessionDamage();
     life.RecoverOnDeletePiece(1);
     EXPECT_EQ(life.Life, 1);

@@ -350,7 +350,10 @@ TEST(Skills, EachAutomaticSkillWorksForItsTime)
         EXPECT_EQ(play.passiveSkill->PassiveSkillIcons()[0].skillPoint, 0);
         play.passiveSkill->AddPoint(PieceColor::LightBlue, 9);
         EXPECT_FALSE(play.passiveSkill->PassiveSkillIcons()[0].IsActivated());
-        play.passiveSkill->AddPoint(PieceColor::Blue, 10);
+        // Which one is repeated is left to chance, and may be none.
+        const int fills = test.type == Repeat ? 20 : 1;
+        for (int i = 0; i < fills && !play.passiveSkill->IsTargetSkillContinued(Score); ++i)
+            play.passiveSkill->AddPoint(PieceColor::Blue, 10);
         game.Run(0.1);
         EXPECT_EQ(test.measure(play), test.expected) << "skill " << static_cast<int>(test.type);
         game.Run(4);

@@ -90,7 +90,7 @@ void LifePanel::Update()
     const double now = play->Now();
     const bool isLast = shownLife == 1 && play->session->isPlaying;
     for (const auto& heart : hearts)
-        heart->Animate(now, isLast, play->life->IsGuarded());
+        heart->Animate(now, isLast, play->life->guardIsActive);
     const auto beat = static_cast<float>(std::exp(-4 * std::fmod(now, 0.5)));
     const float alpha = std::max(damage.At(now).x, isLast ? 0.25F + 0.35F * beat : 0);
     dangerEdge->GetNode().SetActive(alpha > 0);

@@ -14,6 +14,7 @@ namespace {
 /// Sun cards charge faster than the others, on every stage.
 constexpr float SunFactor = 1.3F;
 constexpr int RecoveryMs = 1000;
+constexpr int MostPicks = 3;
 
 PassiveSkillType ShowerOf(CardAttributeCode attribute)
 {
@@ -78,23 +79,21 @@ Task<> PassiveSkillController::ActivateSkill(std::size_t order)
     icon.active = &icon.skill;
     activated(static_cast<int>(order));
     if (icon.skill.passiveSkillType == PassiveSkillType::Repeat)
-        icon.active = ChooseRepeated();
+        icon.active = ChooseRepeated(order);
     if (icon.active)
         co_await Use(order);
 }
 
-/// That of another card, if there is one that doesn't repeat, too.
-const PassiveSkill* PassiveSkillController::ChooseRepeated()
+/// That of another card, if it isn't one that repeats, too.
+const PassiveSkill* PassiveSkillController::ChooseRepeated(std::size_t order)
 {
-    std::vector<const PassiveSkill*> others;
-    for (const PassiveSkillIcon& icon : icons) {
-        const PassiveSkillType type = icon.skill.passiveSkillType;
-        if (type != PassiveSkillType::None && type != PassiveSkillType::Repeat)
-            others.push_back(&icon.skill);
+    for (int i = 0; i < MostPicks; ++i) {
+        const auto pick = static_cast<std::size_t>(play->random.Range(0, PuzzleParty::OwnCards));
+        const PassiveSkillType type = icons[pick].skill.passiveSkillType;
+        if (pick != order && type != PassiveSkillType::None && type != PassiveSkillType::Repeat)
+            return &icons[pick].skill;
     }
-    if (others.empty())
-        return nullptr;
-    return others[static_cast<std::size_t>(play->random.Range(0, static_cast<int>(others.size())))];
+    return nullptr;
 }
 
 Task<> PassiveSkillController::Use(std::size_t order)

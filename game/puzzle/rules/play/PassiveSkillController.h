@@ -48,7 +48,7 @@ private:
     void AddSkillPoint(std::size_t order, float point);
     Task<> ActivateSkill(std::size_t order);
     Task<> Use(std::size_t order);
-    const PassiveSkill* ChooseRepeated();
+    const PassiveSkill* ChooseRepeated(std::size_t order);
     template <class F>
     void VisitActive(PassiveSkillType type, F visit) const;
 

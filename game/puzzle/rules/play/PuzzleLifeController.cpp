@@ -23,7 +23,7 @@ void PuzzleLifeController::SessionDamage()
 
 void PuzzleLifeController::Damage(int count)
 {
-    if (IsGuarded() || !isActive)
+    if (guardIsActive || !isActive)
         return;
     Life = std::max(Life - count, 0);
     isActive = Life > 0;
@@ -40,11 +40,12 @@ void PuzzleLifeController::Recover(float count)
     recovered();
 }
 
+/// The first of several to end clears them all.
 Task<> PuzzleLifeController::DamageGuard(int milliseconds)
 {
-    ++guards;
+    guardIsActive = true;
     co_await engine::Delay(milliseconds, DestroyToken());
-    --guards;
+    guardIsActive = false;
 }
 
 } // namespace k7n::Puzzle

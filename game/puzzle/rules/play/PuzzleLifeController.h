@@ -14,14 +14,14 @@ public:
 
     void Init(int defaultLife, int newDamage, float recovery);
     int Life = maxLife;
-    bool IsGuarded() const { return guards > 0; }
+    bool guardIsActive = false;
     /// Of no consequence any more.
     void Finish() { isActive = false; }
 
     void Damage(int count);
     void SessionDamage();
     /// Whether a turn without a combo would leave a heart.
-    bool SurvivesTurn() const { return IsGuarded() || !isActive || Life > damage; }
+    bool SurvivesTurn() const { return guardIsActive || !isActive || Life > damage; }
     /// Parts of hearts are lost.
     void Recover(float count);
     void RecoverOnDeletePiece(int pieceCount) { Recover(recoveryRate * static_cast<float>(pieceCount)); }
@@ -31,7 +31,6 @@ public:
     engine::Event<> recovered;
 
 private:
-    int guards = 0; ///< Each lasts for its own time.
     int damage = 0;
     float recoveryRate = 0;
     bool isActive = true;
