@@ -41,10 +41,7 @@ using Layout = LoopResultSceneLayoutType;
 
 Layout LoopEnd::Layout() const
 {
-    return isStaminaZero ? Layout::OutOfStamina
-           : isRankUp    ? Layout::RankUp
-           : isDayOver   ? Layout::Interruption
-                         : Layout::MaximumStoryLevel;
+    return isStaminaZero ? Layout::OutOfStamina : isRankUp ? Layout::RankUp : Layout::MaximumStoryLevel;
 }
 
 // The model
@@ -96,7 +93,6 @@ void SpinResultSceneModel::OnFinishResultProcess()
         return;
     // A new rank fills the stamina up.
     loopEnd.isStaminaZero = userData->ParamInfoUserTable->ParamInfo->NowStamina == 0;
-    loopEnd.isDayOver = gameManager->CheckDateIsChangedWithoutResetTime();
     if (loopEnd)
         LoadSpinLoopResultScene(loopEnd.Layout(), {});
     else

@@ -27,10 +27,9 @@ struct LoopEnd
     bool isRankUp = false;
     bool isStoryLvUpToMax = false;
     bool isFinishOnDebugMenu = false;
-    bool isDayOver = false; ///< The next play would be refused.
     explicit operator bool() const
     {
-        return isStaminaZero || isRankUp || isStoryLvUpToMax || isFinishOnDebugMenu || isDayOver;
+        return isStaminaZero || isRankUp || isStoryLvUpToMax || isFinishOnDebugMenu;
     }
     LoopResultSceneLayoutType Layout() const;
 };

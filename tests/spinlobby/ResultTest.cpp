@@ -1,4 +1,3 @@
-#include "client/frame/TimeManager.h"
 #include "client/frame/packs/Spin.h"
 #include "client/user/ParamUtil.h"
 #include "game/spinlobby/ResultItems.h"
@@ -89,14 +88,6 @@ TEST_F(SpinResults, OfOnePlayAreSeenAtThePlayersPace)
     Wait(1);
     Tap("UserResultOkBtn");
     WaitForScene("SpinSelectScene", 30);
-}
-
-TEST_F(SpinResults, OfPlaysInARowAreAddedUpWhenTheDayEnds)
-{
-    OpenResults(true);
-    TimeManager::SetServerTime("2026-03-21T04:00:00");
-    WaitForScene("SpinLoopResultScene", 60);
-    EXPECT_TRUE(IsVisible(WithText("途中で終了しました")));
 }
 
 TEST_F(SpinResults, OfPlaysInARowGoOnBySelf)
