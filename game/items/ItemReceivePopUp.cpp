@@ -181,10 +181,7 @@ std::string RewardTexts::EndOf(const ReceiveData& reward, bool isSingle) const
 {
     const auto* item = As<ReceiveItemData>(reward);
     const auto* period = item ? table->MstItemLimitedTimeTable->TryFindByItemId(item->ItemId) : nullptr;
-    if (!period)
-        return {};
-    const engine::DateTime lastMinute = period->EndTime - engine::TimeSpan::FromMinutes(1);
-    return With(isSingle ? 100051 : 100050, lastMinute.Format("yyyy.M.d H:mm"));
+    return period ? With(isSingle ? 100051 : 100050, period->EndTime.Format("yyyy.M.d H:mm")) : std::string();
 }
 
 // Pictures
