@@ -210,7 +210,7 @@ void SupportCardListContentLoop::SetUp(Callbacks callbacks, Delegate<void()> sor
 
 void SupportCardListContentLoop::RefreshView(SortType type)
 {
-    constexpr std::array names{"総合力", "レア度", "レベル", "ランク", "ログイン時間", "キャラクター"};
+    constexpr std::array names{"総合力", "レアリティ", "レベル", "ランク", "ログイン時間", "キャラクター"};
     sortType = type;
     const Shelf& shelf = Shown();
     CategoryToggle[static_cast<std::size_t>(shelf.category)]->SetIsOn(true);

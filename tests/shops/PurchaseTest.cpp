@@ -432,7 +432,7 @@ TEST_F(PurchaseTest, ThePassIsBoughtAndPaysOutWhatWasReached)
     Tap(WithText("OK"));
     WaitForScene("CrystalShopHome");
     Wait(0.6);
-    EXPECT_TRUE(IsVisible(WithText("購入ずみ")));
+    EXPECT_TRUE(IsVisible(WithText("購入済み")));
     EXPECT_FALSE(IsVisible("PurchaseButton"));
     Screenshot("Bought");
     Tap("AchieveBtn");
