@@ -174,7 +174,12 @@ void TeamSelectSceneView::SetStageData(Own<k7n::StageData> data)
         throw std::invalid_argument("the team screen was opened for a stage that isn't there");
     const MstPuzzleStage& stage = *puzzleStageMst;
     const bool isCoin = stage.IsCoinStage;
-    sceneDataPack->Kept<PlayDraft>([this] { return Pack().Draft.value_or(LastPlay()); });
+    sceneDataPack->Kept<PlayDraft>([this] {
+        PlayDraft draft = Pack().Draft.value_or(LastPlay());
+        // There may be less stamina left by now.
+        draft.boost = AffordableBoost(Cost(), static_cast<int>(draft.boost));
+        return draft;
+    });
     ShowItems();
     ShowBoost();
     ShowTargets();
@@ -193,7 +198,7 @@ PlayDraft TeamSelectSceneView::LastPlay() const
     const MstPuzzleStage& stage = *puzzleStageMst;
     PlayDraft last;
     if (!stage.IsCoinStage)
-        last.boost = AffordableBoost(Cost(), Util::LoadInt(BoostKey(stage), 1));
+        last.boost = static_cast<std::uint32_t>(Util::LoadInt(BoostKey(stage), 1));
     const auto items = BoostItems(stage);
     std::ranges::transform(items, last.items.begin(), &TeamSelectItemBoostContent::WasTaken);
     return last;
