@@ -9,6 +9,8 @@ namespace k7n::sandbox {
 namespace {
 
 constexpr std::uint32_t TeamsInSet = 3;
+/// The last is followed by the fourth, whose attribute is that of the first: the guide puts the first two in.
+constexpr std::uint32_t FirstThree = 3;
 
 /// Every character has some sets of teams, and so have the maps of events, whose character is 0.
 void CatchUp(const Call&, Player& player)
@@ -19,7 +21,8 @@ void CatchUp(const Call&, Player& player)
     for (std::uint32_t character = 0; character <= CastSize; ++character) {
         const std::uint32_t leader = std::max(character, 1U);
         const auto member = [&](std::uint32_t place) {
-            return FirstRCard((leader + place - 1) % CastSize + 1);
+            const std::uint32_t next = leader + place;
+            return FirstRCard(next <= CastSize ? next : next - CastSize + FirstThree);
         };
         // The guide replaces the first two members. The leader's skill raises member(2), who stays.
         for (std::uint32_t team = 1; team <= TeamsInSet; ++team) {

@@ -43,9 +43,9 @@ TEST_F(SandboxGame, TakesANewPlayerToTheWholeState)
     EXPECT_EQ(some.ProfileInfo->UserName, "みらい");
     EXPECT_FALSE(some.PinInfos.IsNull()); // Asked for and empty is not the same as not asked for.
     EXPECT_TRUE(some.CharacterCardInfos.IsNull());
-    const GameInfoOutParam more =
-        Info(caller, {GameInfoCode::CharacterCardInfo, GameInfoCode::PuzzleInfo,
-                      GameInfoCode::ReceivablePresentBoxRewardInfo, GameInfoCode::CharacterInfo});
+    const GameInfoOutParam more = Info(caller, {GameInfoCode::CharacterCardInfo, GameInfoCode::PuzzleInfo,
+                                                GameInfoCode::ReceivablePresentBoxRewardInfo,
+                                                GameInfoCode::CharacterInfo, GameInfoCode::TeamPuzzleInfo});
     EXPECT_TRUE(std::ranges::any_of(more.CharacterCardInfos, [](const auto& card) {
         return card->CharacterCardId == CharacterCardId::FirstSrCard03;
     }));
@@ -53,6 +53,10 @@ TEST_F(SandboxGame, TakesANewPlayerToTheWholeState)
     ASSERT_FALSE(more.PuzzleInfo->PuzzleMapInfos.empty());
     EXPECT_TRUE(more.PuzzleInfo->PuzzleMapInfos[0]->PuzzleStageInfos[0]->IsClearedUnlockConditionA);
     EXPECT_FALSE(more.ReceivablePresentBoxRewardInfo.empty()); // The login bonus.
+    for (const auto& team : more.TeamPuzzleInfos) {
+        EXPECT_NE(team->TeamMember1, CharacterCardId::FirstRCard01) << "the guide puts this card there";
+        EXPECT_NE(team->TeamMember2, CharacterCardId::FirstRCard02) << "the guide puts this card there";
+    }
 }
 
 TEST_F(SandboxGame, RefusesWhoCannotProveToBeThePlayer)
