@@ -177,6 +177,7 @@ std::string RewardTexts::NameOf(const ReceiveData& reward, bool isSingle) const
     return {};
 }
 
+/// The moment at which it goes. Where it is kept, the last minute before that is told.
 std::string RewardTexts::EndOf(const ReceiveData& reward, bool isSingle) const
 {
     const auto* item = As<ReceiveItemData>(reward);

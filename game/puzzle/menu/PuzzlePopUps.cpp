@@ -68,7 +68,6 @@ Task<bool> PuzzleGameOverPopUp::Ask(const Texts& texts, Play& play, PuzzlePuppet
 {
     character.ComfortPlayer(leader);
     scoreText->SetText(Util::GroupDigits(play.score->score));
-    // The last turn may not have come to its end.
     maxComboText->SetText(std::to_string(play.combo->LargestCombo()));
     targetPanel->Init(&play);
     return PuzzleQuestionPopUp::Ask(texts);

@@ -84,7 +84,7 @@ Task<> PassiveSkillController::ActivateSkill(std::size_t order)
         co_await Use(order);
 }
 
-/// That of another card, if it isn't one that repeats, too.
+/// Left to chance, which may find none: that of another card, and not one that repeats, too.
 const PassiveSkill* PassiveSkillController::ChooseRepeated(std::size_t order)
 {
     for (int i = 0; i < MostPicks; ++i) {
